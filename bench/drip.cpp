@@ -36,10 +36,10 @@ void keep_tap_off(DripRun& run) {
 
 // Makes water gush from the tap, and soaks the Fip. Neither ends, because this is called before each frame.
 void soak_fip(DripRun& run) {
-    run.gush = {.state = drip::Gush::water_gushes, .state_t = 0.5, .has_soaked_fip = true, .had_visit = true};
+    run.gush = {.state = drip::Gush::water_gushes, .seconds_in_state = 0.5, .has_soaked_fip = true, .had_visit = true};
     run.fip.last_stun = drip::Stun::soak;
-    run.fip.stun_left = 1;
-    run.fip.lap_left = 0;
+    run.fip.stun_seconds_left = 1;
+    run.fip.lap_seconds_left = 0;
 }
 
 // Makes the Fip lap at the falling drops, while nobody turns the tap on.
@@ -49,7 +49,7 @@ void keep_lapping(Run& any_run) {
     put_drops_and_bubbles_in_air(run);
     keep_tap_off(run);
     constexpr double TONGUE_OUT_SECONDS = 0.3;
-    run.fip.lap_left = TONGUE_OUT_SECONDS;
+    run.fip.lap_seconds_left = TONGUE_OUT_SECONDS;
 }
 
 // Keeps water gushing from the tap, and the Fip soaked.

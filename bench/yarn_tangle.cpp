@@ -55,7 +55,7 @@ void swing_all_strands(Run& run) {
 void keep_winding_up(Run& run) {
     constexpr double PARTLY_WOUND_UP = 0.8;  // seconds since the win
     if (run.phase == Run::Phase::play) run.win_now();
-    run.end_t = PARTLY_WOUND_UP;
+    run.since_end = PARTLY_WOUND_UP;
 }
 
 void frame(benchmark::State& state, const KeepScene& keep_scene) {

@@ -31,7 +31,7 @@ void keep_level_from_ending(ShelfRun& run) {
 
 void keep_paw_stretched_out(ShelfRun& run) {
     constexpr double SECONDS_UNTIL_NEXT_PUSH = 0.2;  // the Fip is in the middle of a push
-    run.fip.swat_left = SECONDS_UNTIL_NEXT_PUSH;
+    run.fip.swat_seconds_left = SECONDS_UNTIL_NEXT_PUSH;
 }
 
 // Breaks the vase again whenever its shards are gone. For half a second, each frame then drops the vase from the same

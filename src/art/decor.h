@@ -14,7 +14,7 @@ struct HousePlant {
 // Draws a plant in a pot. `base` is the middle of the pot's lower edge.
 void house_plant(Ctx& c, Vec2 base, const HousePlant& plant = {});
 // Draws a shoot with leaves that hangs down from `from`, a point on a pot. The sine of `bend` is how far the shoot
-// curves to the side. So π/2 curves it to the right, −π/2 to the left, and 0 leaves it straight.
+// curves to the side: π/2 is a curve to the right, −π/2 is a curve to the left, and 0 is straight.
 void trailing_plant(Ctx& c, Vec2 from, double length, double bend);
 
 // ---- furniture

@@ -16,7 +16,7 @@ static void draw_text(Ctx& c, const Particle& p) {
     constexpr double APPEARING_SHARE = 0.15;  // share of the text's lifetime during which it fades in
     const bool is_light = luminance(p.colour) > 0.8;
     const auto kept = c.scoped_save();
-    c.globalAlpha *= std::min(p.fade(), (1 - p.fade()) / APPEARING_SHARE);
+    c.globalAlpha *= std::min(p.visibility(), (1 - p.visibility()) / APPEARING_SHARE);
     c.font = Font(p.size, 700);
     c.textAlign = Align::center;
     c.lineJoin = Join::round;
@@ -38,7 +38,7 @@ static void draw_heart(Ctx& c, const Particle& p) {
 static void draw_star(Ctx& c, const Particle& p) {
     c.translate(p.at.x, p.at.y);
     c.rotate(p.angle);
-    c.scale(0.5 + 0.5 * p.fade());
+    c.scale(0.5 + 0.5 * p.visibility());
     c.lineJoin = Join::round;
     c.lineWidth = std::min(OUTLINE_WIDTH, 0.2 * p.size);
     c.strokeStyle = outline_colour(p.colour);
@@ -57,11 +57,11 @@ static void draw_particle(Ctx& c, const Particle& p) {
     if (p.delay > 0) return;
     if (p.kind == ParticleKind::text) return draw_text(c, p);
     const auto kept = c.scoped_save();
-    c.globalAlpha *= p.fade();
+    c.globalAlpha *= p.visibility();
     c.fillStyle = p.colour;
     switch (p.kind) {
         case ParticleKind::drop: return fill_disc(c, p.at, p.size);
-        case ParticleKind::dust: return fill_disc(c, p.at, p.size * (1.6 - 0.6 * p.fade()));
+        case ParticleKind::dust: return fill_disc(c, p.at, p.size * (1.6 - 0.6 * p.visibility()));
         case ParticleKind::ring: return ring(c, p.colour, 2, p.at, 1.6 * p.size, 0.45 * p.size);
         case ParticleKind::heart: return draw_heart(c, p);
         case ParticleKind::star: return draw_star(c, p);

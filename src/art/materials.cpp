@@ -68,7 +68,8 @@ void scalloped_path(Ctx& c, const Oval& oval, int bumps, double depth) {
     for (int i = 0; i <= bumps; i++) {
         const double angle = i * TAU / bumps;
         const Vec2 valley = point_at(angle, 1 - depth / 2);
-        // The bump's control point. It is farther out than the bump, because the curve doesn't reach it.
+        // The bump's control point. A curve doesn't reach its control point, so this point is farther out than the
+        // bump.
         const Vec2 bump = point_at(angle - PI / bumps, 1 + 1.5 * depth);
         if (i == 0) c.moveTo(valley.x, valley.y);
         else c.quadraticCurveTo(bump.x, bump.y, valley.x, valley.y);

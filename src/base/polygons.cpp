@@ -99,19 +99,19 @@ static double direction(const IntPoint& from, const IntPoint& to) {
 // Separates the outlines that touch at one point. `at_point` has the indexes of all corners there. Each incoming edge
 // continues with the outgoing edge that makes the smallest inner angle with it.
 static void separate_outlines_at_point(std::vector<Corner>& corners, std::span<const size_t> at_point) {
-    std::vector<size_t> unused(at_point.begin(), at_point.end());  // corners whose outgoing edge isn't connected yet
-    for (const size_t incoming : at_point) {
-        const double angle_to_previous = direction(corners[incoming].position, corners[incoming].previous_position);
+    std::vector<size_t> with_free_outgoing_edge(at_point.begin(), at_point.end());
+    for (const size_t corner : at_point) {
+        const double angle_to_previous = direction(corners[corner].position, corners[corner].previous_position);
         // The inside is on the right of every edge, so the inner angle runs clockwise from the outgoing edge to the
         // incoming one.
-        const auto inner_angle = [&](size_t outgoing) {
-            const double angle_to_next = direction(corners[outgoing].position, corners[outgoing].next_position);
+        const auto inner_angle = [&](size_t other) {
+            const double angle_to_next = direction(corners[other].position, corners[other].next_position);
             const double angle = angle_to_previous - angle_to_next;
             return angle > 1e-12 ? angle : angle + 2 * PI;
         };
-        const auto outgoing_at_smallest_angle = std::ranges::min_element(unused, {}, inner_angle);
-        corners[incoming].new_next = corners[*outgoing_at_smallest_angle].next;
-        unused.erase(outgoing_at_smallest_angle);
+        const auto corner_to_continue_from = std::ranges::min_element(with_free_outgoing_edge, {}, inner_angle);
+        corners[corner].new_next = corners[*corner_to_continue_from].next;
+        with_free_outgoing_edge.erase(corner_to_continue_from);
     }
 }
 

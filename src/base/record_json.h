@@ -346,7 +346,8 @@ public:
     }
 
     // Appends the unknown and the omittable fields, and returns the complete object. Fields that the file already had
-    // come first, in the file's order, even if they now have their default value. Others follow unless they have it.
+    // come first, in the file's order, even if they now have their default value. New omittable fields follow, but only
+    // those that don't have their default value.
     Json finish(const UnknownFields& unknown) {
         for (const UnknownFields::Member& member : unknown.members) {
             const bool is_omittable = member.json.empty();

@@ -55,7 +55,7 @@ public:
     // Returns the seconds until the task continues, or 0 if it continues in the next frame.
     double seconds_until_due() const;
 
-    // These three make `co_await another_task()` wait until that task has ended.
+    // await_ready, await_suspend and await_resume make `co_await another_task()` wait until that task has ended.
     bool await_ready() const { return done(); }
     void await_suspend(Handle waiting) { waiting.promise().awaited = handle_; }
     void await_resume() const {}
@@ -130,7 +130,8 @@ private:
 
     std::vector<std::shared_ptr<Action>> actions_;
     Ticket last_ticket_ = 0;
-    // False once this Timeline is destroyed. `step` keeps a copy of the pointer, so that it can still check this then.
+    // Points to false once this Timeline is destroyed. An action that `step` runs may destroy the Timeline, so `step`
+    // keeps a copy of this pointer, and checks the value after each action.
     std::shared_ptr<bool> is_alive_;
 };
 

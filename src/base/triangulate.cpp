@@ -236,7 +236,7 @@ struct EarCutter {
 
 // One of the polygons that are being triangulated.
 struct Ring {
-    uint32_t first, end;  // its points are those from `first` up to, but not including, `end`
+    uint32_t first, end;  // the polygon's points are those from `first` to `end - 1`
     double area;          // signed area; negative for a hole
     uint32_t corner = 0;  // index of one of its corners in the EarCutter
 

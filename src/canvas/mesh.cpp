@@ -11,8 +11,8 @@ namespace tuft {
 static constexpr float SHARP = 0.5f;
 // In pixels. Shorter sides could turn the rim inside out, because it is a pixel wide.
 static constexpr float SHORT_SIDE = 0.7f;
-// In pixels. Where a shape is narrower than THIN, the rims of its two sides could cross, so they are made narrower to
-// leave GAP between them.
+// In pixels. Where a shape is narrower than THIN, the rims of its two sides could cross. There, both rims are made
+// narrower, to leave GAP between them.
 static constexpr float GAP = 0.6f, THIN = 1 + GAP;
 
 int arc_pieces(double radius, double sweep) {
@@ -127,7 +127,8 @@ void Mesher::add_rim(MeshWriter& writer, Ring& ring, const Rim& rim, const Brush
         const float turn = previous->nx * corner.ny - previous->ny * corner.nx;  // sine of the clockwise angle
         turns_left |= turn < -1e-5f;
         turns_right |= turn > 1e-5f;
-        // Count how often the normal turns clockwise from pointing up to pointing down, minus how often it turns back.
+        // Count how often the normal turns clockwise from pointing up to pointing down. Subtract how often it turns
+        // counterclockwise from pointing down to pointing up.
         const bool was_up = previous->ny < 0, is_up = corner.ny < 0;
         if (was_up != is_up) turning_number += was_up ? turn > 0 : -(turn < 0);
 
@@ -436,7 +437,7 @@ bool Mesher::triangulate_inside(MeshWriter& writer, std::span<Ring> rings, const
         if (!must_redo_rims) break;
     }
     if (triangulate(points_, ends_, triangles_)) return true;
-    // That failed, so try the outline itself. It has the same corners as the inner edge of its rim.
+    // The inner edges of the rims couldn't be triangulated. So triangulate the outlines, which have the same corners.
     collect_corners(rings);
     triangles_.clear();
     return triangulate(points_, ends_, triangles_);

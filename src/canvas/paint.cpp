@@ -107,7 +107,7 @@ bool Ctx::Impl::choose_brush(const Paint& paint, double unclamped_alpha) {
 
 bool Ctx::Impl::prepare_to_draw() {
     const Composite composite = c.globalCompositeOperation;
-    if (composite == Composite::destination_in) return false;  // only pictures can mask
+    if (composite == Composite::destination_in) return false;  // only pictures can be drawn as masks
     const bool can_erase = recording_depth > 0 && out->can_be_erased;
     if (composite == Composite::destination_out && !can_erase) return false;
     if (!apply_scissor()) return false;

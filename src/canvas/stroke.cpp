@@ -152,7 +152,7 @@ void Ctx::Impl::stroke_dashes(std::span<const Vec2> points, bool closed, double 
 //        │  a             b  │   with round ends
 //        ╰───────────────────╯
 static void outline_straight_line(std::vector<Vec2>& outline, Vec2 a, Vec2 b, double width, LineEnd ends) {
-    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};  // both half a width long
+    const Vec2 along = (b - a) * (width / 2 / distance(a, b)), across = {-along.y, along.x};  // half a width long
     const Vec2 extension = ends == LineEnd::square ? along : Vec2{};
     const int pieces = ends == LineEnd::round ? arc_pieces(width / 2, PI) : 1;
     outline.clear();

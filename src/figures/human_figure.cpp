@@ -284,7 +284,7 @@ void PartPainter::paint(Part part) {
     }
 }
 
-// These functions depend on the order of Part.
+// is_on_head, is_torso and is_bedding depend on the order of Part.
 bool is_on_head(Part part) { return part >= Part::back_hair; }
 bool is_torso(Part part) { return part >= Part::torso_front && part <= Part::torso_side; }
 bool is_bedding(Part part) { return part == Part::pillow || part == Part::duvet; }

@@ -20,7 +20,7 @@ void add_game(const GameEntry& entry);
 // `on_sound`, the game's sounds are played. `on_done` is called at most once, with all numbers of the result clamped to
 // their limits.
 Game& start_game(const GameEntry& entry, Control& host, const Save& save, GameOptions options);
-// The same, for the game with this id. If there is none, writes that to the log and returns nullptr.
+// Starts the game with this id. If there is no such game, writes that to the log and returns nullptr.
 Game* start_game(std::string_view id, Control& host, const Save& save, GameOptions options);
 
 }  // namespace tuft

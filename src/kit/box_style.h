@@ -109,8 +109,8 @@ struct BoxStyle {
     double disabled_alpha = 0.5;     // opacity of a disabled control and its contents
     int corner_points = 10;          // number of straight lines that make a round corner
 
-    // Styles that replace this one while the control is selected, pressed or disabled, and for buttons in a dialog. If
-    // one of them is null, this style is used there, too.
+    // Styles that replace this one while the control is selected, pressed or disabled, and for buttons in a dialog. A
+    // null pointer means that this style doesn't change in that case.
     const BoxStyle *selected = nullptr, *pressed = nullptr, *disabled = nullptr, *in_dialog = nullptr;
 
     // Returns a copy with some changes: FLAT_STYLE.with([](BoxStyle& style) { style.corners = 16; })

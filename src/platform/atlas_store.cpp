@@ -1,6 +1,6 @@
 // Shelf packing: the atlas is divided into shelves, strips of its full width. A shelf in use holds pieces of about the
-// same height, side by side. When its last piece is freed, it becomes empty again, and joins the empty shelves above
-// and below it.
+// same height, side by side. When the last piece on a shelf is freed, the shelf becomes empty again, and is joined with
+// the empty shelves above and below.
 #include "platform/atlas_store.h"
 
 #include <algorithm>

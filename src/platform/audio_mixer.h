@@ -24,7 +24,7 @@
 namespace tuft {
 
 // Volumes are in decibels: 0 leaves a sound as it is, and each -6 halves it.
-inline constexpr double SILENCE_DB = -80;  // this volume, and any below it, is silence
+inline constexpr double SILENCE_DB = -80;  // a sound with this volume, or a lower one, can't be heard
 double to_db(double factor);               // SILENCE_DB for factors up to 0.0001
 double from_db(double db);                 // 0 for SILENCE_DB and below
 

@@ -42,7 +42,7 @@ static float interpolate(float a, float b, float c, float d, float t) {
     return ((cubic * t + quadratic) * t + linear) * t + b;
 }
 
-// Returns a sample of the sound. Beyond its ends, returns the samples that a loop has there, or else 0.
+// Returns a sample of the sound. Beyond the ends of the sound, a loop continues, and other sounds are 0.
 float Voice::sample_at(int64_t i) const {
     const int64_t size = int64_t(end);
     if (i < 0 || i >= size) {

@@ -87,7 +87,8 @@ void Batch::begin(const Rect& view) {
 
 void Batch::add(const DrawList& list) { add_list(list, Style{}, nullptr); }
 
-// Adds all commands of a list. Copies its vertices, unless `large_list` says that they have a buffer of their own.
+// Adds all commands of a list. Also copies the list's vertices, unless `large_list` is set: then they have a buffer of
+// their own.
 void Batch::add_list(const DrawList& list, const Style& style, const ListPtr& large_list) {
     const size_t outer_groups = open_groups_.size();
     const int outer_clip = clip_;

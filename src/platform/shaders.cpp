@@ -23,6 +23,8 @@ void main() {
     shade = colour * tint;
 })";
 
+// With CLIP, coverage() says which share of a pixel is inside the clip. Pixels less than half a pixel away from the
+// clip's edge are partly covered, so that the edge looks smooth.
 constexpr const char* FRAGMENT_SHADER = R"(
 precision highp float;
 uniform sampler2D picture;

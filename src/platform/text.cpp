@@ -24,7 +24,8 @@ struct Glyph {
     AtlasRegion region;                 // the part of the atlas that is drawn
 };
 
-// A line of text at one size. It is shaped when it is first measured or drawn, and rasterised when it is first drawn.
+// A line of text at one size. The line is shaped when it is first measured or drawn, which places its glyphs. When the
+// line is first drawn, the glyphs are rasterised.
 struct TextLine {
     int px = 0, outline = 0;  // font size and outline width, as in GlyphStyle
 
@@ -129,7 +130,7 @@ FontFace* face_with_letter(std::span<FontFace* const> faces, char32_t letter) {
 }
 
 // Appends letters that all come from one face, and places their glyphs.
-void shape(TextLine& line, FontFace& face, std::u32string_view letters) {
+void shape_letters(TextLine& line, FontFace& face, std::u32string_view letters) {
     static hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_reset(buffer);
     const int length = int(letters.size());
@@ -163,13 +164,13 @@ void shape_text(TextLine& line, std::span<FontFace* const> faces, std::string_vi
         FontFace* const face = face_with_letter(faces, c);
         if (!face) continue;
         if (face != current && !letters.empty()) {
-            shape(line, *current, letters);
+            shape_letters(line, *current, letters);
             letters.clear();
         }
         current = face;
         letters.push_back(c);
     }
-    if (!letters.empty()) shape(line, *current, letters);
+    if (!letters.empty()) shape_letters(line, *current, letters);
 }
 
 // Returns the shaped line, from the cache if possible.
@@ -227,14 +228,16 @@ int positions_per_pixel(int px) {
     return px <= 48 ? 2 : 1;
 }
 
+// Returns a / b, rounded down also if `a` is negative.
+int divide_rounding_down(int a, int b) { return a >= 0 ? a / b : -((b - 1 - a) / b); }
+
 // Rasterises all glyphs of a line. If the atlas has no room for one, the line stays empty, and is tried again when it
 // is next drawn.
 void rasterise(TextLine& line) {
     const int steps_per_pixel = positions_per_pixel(line.px);
     for (const TextLine::PlacedGlyph& placed : line.placed) {
         const int step = int(std::floor(placed.x * float(steps_per_pixel) + 0.5f));
-        // This is step / steps_per_pixel, rounded down.
-        const int pixel = step >= 0 ? step / steps_per_pixel : -((steps_per_pixel - 1 - step) / steps_per_pixel);
+        const int pixel = divide_rounding_down(step, steps_per_pixel);
         const int shift = (step - pixel * steps_per_pixel) * 64 / steps_per_pixel;
         const GlyphOptions options{.px = line.px, .shift = shift, .outline = line.outline};
         const auto glyph = rasterised_glyph(*placed.face, placed.glyph, options);

@@ -35,8 +35,8 @@ struct Care {
 // The player's earlier Fips, to which the player can switch back: see former_fip.h.
 struct FormerFips {
     std::vector<FipLook> waiting;  // the player switches to the first one next
-    // The look of a new Fip that the den hasn't shown yet, as it was when the Fip arrived. If the player replaces the
-    // Fip while it still looks like this, it isn't added to `waiting`.
+    // The look with which a new Fip arrived, until the den has shown that Fip. If the player replaces the Fip while it
+    // still has this look, the Fip isn't added to `waiting`.
     std::optional<FipLook> guest;
     UnknownFields unknown_fields;
 

@@ -206,7 +206,7 @@ public:
     // ---- For tests and programs that drive the game
 
     SoundStats stats() const;
-    void reset_stats();  // also ends all gaps, so that every effect can start at once
+    void reset_stats();  // also makes every effect ready to start again at once
     // Returns the number of a tag's recordings, or of its prepared files if it has no recordings.
     int variant_count(std::string_view tag) const;
     PreparedFileMeasures measure_prepared_file(std::string_view tag, int variant = 0) const;

@@ -46,8 +46,8 @@ struct Edges {
 struct Touch {
     TouchEvent::Phase phase = TouchEvent::down;
     int finger = 0;
-    Vec2 at = {};           // position in the control's own units
-    Vec2 at_in_view = {};   // the same position in view units
+    Vec2 at = {};           // position of the finger in the control's own units
+    Vec2 at_in_view = {};   // position of the finger in view units
     double at_ms = 0;       // time of the event, on the clock of steady_ms()
     bool would_tap = true;  // whether lifting the finger here counts as a tap; false if it has moved too far for that
 };
@@ -207,7 +207,7 @@ public:
     // Makes the control grow into the length that its row, column, grid or flow has left over. Siblings that expand
     // divide that length in proportion to `share`.
     void set_expand(bool x, bool y = false, double share = 1);
-    // Sets how the control is placed if its layout has more space for it than it needs. Both are `fill` by default.
+    // Sets how the control is placed if the layout gives it more space than it needs. Both are `fill` by default.
     void set_layout_align(LayoutAlign x, LayoutAlign y);
 
     // ---- placement without a layout: each of these takes the control out of its parent's layout ----

@@ -39,8 +39,8 @@ Control& add_tooltip(Control& root, const std::string& text, const Rect& owner) 
     return tooltip;
 }
 
-// Controls that were removed in this frame. They are freed at its end, because they may still be running
-// the code that removed them.
+// Controls that were removed in this frame. They are freed at the end of the frame, because the code that removed a
+// control may be a function of that control, and still be running.
 std::vector<std::unique_ptr<Control>>& removed_controls() {
     static std::vector<std::unique_ptr<Control>> list;
     return list;
@@ -127,7 +127,8 @@ bool RootView::handle(const Event& event) {
 // first one that stops touches.
 std::vector<RootView::Hit> RootView::controls_at(Vec2 at) const {
     std::vector<Hit> hits;
-    // Returns true when the search is over. `in_parent` is the point in the units of the parent's children.
+    // Searches a control and everything in it. Returns true when the search is over. `in_parent` is the point `at` in
+    // the coordinate system in which the control's parent places its children.
     const auto search = [&hits, at](auto& self, Control& control, Vec2 in_parent) -> bool {
         const Transform to_parent = control.to_parent();
         if (!control.visible_ || to_parent.singular()) return false;

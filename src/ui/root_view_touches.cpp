@@ -281,7 +281,7 @@ std::vector<WeakRef<>> RootView::controls_near(Vec2 at) const {
         const Vec2 in_control = to_parent.inverse() * in_parent;
         const bool is_near = control.touch_area().expanded(DOUBLE_TAP_UNITS).contains(in_control);
         if (is_near) controls.emplace_back(control);
-        else if (control.clip_ != ClipShape::none) return;  // its children can't be touched outside it
+        else if (control.clip_ != ClipShape::none) return;  // clipped children can't be touched outside the control
         for (const auto& child : control.children_) self(self, *child, in_control - control.children_offset_);
     };
     search(search, *root_, at);

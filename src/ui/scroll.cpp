@@ -93,21 +93,21 @@ void ScrollArea::move_to_position() {
 
 void ScrollArea::scroll_to(Control& target) {
     stop_glide();
-    target_ = target;
-    scrolls_to_start_ = true;
+    target_after_layout_ = target;
+    moves_target_to_top_left_ = true;
     relayout();
 }
 
 void ScrollArea::reveal(Control& target) {
     scroll_to(target);
-    scrolls_to_start_ = false;
+    moves_target_to_top_left_ = false;
 }
 
 void ScrollArea::on_laid_out() {
-    const WeakRef<> target = std::exchange(target_, {});
+    const WeakRef<> target = std::exchange(target_after_layout_, {});
     if (!target || !target->visible_in_tree()) return;
     const Vec2 start = to_view().inverse() * (target->to_view() * Vec2());
-    if (scrolls_to_start_) {
+    if (moves_target_to_top_left_) {
         scroll_to(offset_ + start);
         return;
     }

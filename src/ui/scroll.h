@@ -82,8 +82,9 @@ private:
     Vec2 offset_;
     Vec2 content_size_;
 
-    WeakRef<> target_;                // the control to scroll to after the next layout; empty if there is none
-    bool scrolls_to_start_ = true;    // whether target_ was set by scroll_to(), not by reveal()
+    WeakRef<> target_after_layout_;  // the control to scroll to after the next layout; empty if there is none
+    // Whether the target has to be at the area's top left after scrolling. If false, it only has to be visible.
+    bool moves_target_to_top_left_ = true;
 
     std::vector<Finger> fingers_;
     std::vector<Sample> samples_;     // positions of the current drag in the last FLING_MS

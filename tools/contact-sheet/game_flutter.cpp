@@ -49,7 +49,7 @@ struct Moment {
 void begin_moment(FlutterRun& run, const Moment& moment) {
     constexpr double NEVER = 1e9;
     run.skip_intro();
-    for (Flyer& flyer : run.flyers) flyer.wait_left = NEVER;  // keeps the other flyers out of the garden
+    for (Flyer& flyer : run.flyers) flyer.wait_seconds_left = NEVER;  // keeps the other flyers out of the garden
     Flyer& flyer = run.flyers[moment.flyer];
     flyer.at = flyer.target = moment.flyer_at;
     flyer.state = Flyer::flies;

@@ -25,7 +25,7 @@ struct Moment {
 void begin_moment(SneakRun& run, const Moment& moment) {
     run.skip_intro();
     run.put_fip(moment.start);
-    if (moment.is_unseen) run.grace_left = 9;  // seconds for which nobody notices the Fip; longer than the sheet shows
+    if (moment.is_unseen) run.grace_seconds_left = 9;  // nobody notices the Fip during the whole sheet
     run.send_fip_to(moment.target);
 }
 

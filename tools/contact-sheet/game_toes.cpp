@@ -81,7 +81,7 @@ void wake_human(Game& game, double t) {
     const bool begins_to_mumble = at_moment(t, 2.2), wakes_up = at_moment(t, 2.7);
     if (begins_to_mumble) {
         run.wakefulness = 85;
-        run.mumble_left = 1.2;
+        run.mumble_seconds_left = 1.2;
     }
     if (wakes_up) run.fail_now();
 }

@@ -42,9 +42,9 @@ void put_fip_on_floor(ShelfRun& run, double x) {
 }
 void set_human(ShelfRun& run, Human::State state, double seconds = 9) {
     run.human.state = state;
-    run.human.state_left = seconds;
+    run.human.state_seconds_left = seconds;
 }
-void end_human_state(ShelfRun& run) { run.human.state_left = 0; }
+void end_human_state(ShelfRun& run) { run.human.state_seconds_left = 0; }
 
 // Makes the Fip use its paw: it knocks a thing off the shelf or, beside the human, kneads the human's lap.
 void press_paw_key(ShelfRun& run) { run.key(" ", true); }

@@ -167,7 +167,7 @@ void draw_second_opening_page(Ctx& c) {
 void draw_quit_button_before_second_press(Ctx& c) {
     EmptyRun run({}, NO_ICONS);
     run.skip_intro();
-    run.quit_confirm_left = 2;
+    run.quit_confirm_seconds_left = 2;
     draw_quit_button(c, run);
     draw_quit_overlay(c, run);
 }
@@ -179,12 +179,13 @@ void draw_pause_overlay(Ctx& c) {
     draw_quit_overlay(c, run);
 }
 
-// Draws the card at the end of a level, `end_t` seconds after the level has ended. Without an ending, the player quits.
-void draw_ending(Ctx& c, std::string_view title, std::optional<Ending> ending, double end_t) {
+// Draws the card at the end of a level, `since_end` seconds after the level has ended. Without an ending, the player
+// quits.
+void draw_ending(Ctx& c, std::string_view title, std::optional<Ending> ending, double since_end) {
     EmptyRun run({}, NO_ICONS);
     if (ending) run.finish(*ending);
     else run.quit();
-    run.end_t = end_t;
+    run.since_end = since_end;
     draw_end_card(c, run, {.title = title});
 }
 

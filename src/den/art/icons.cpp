@@ -121,7 +121,7 @@ void draw_floor_swatch(Ctx& c, int look, const Rect& box) {
 static constexpr Colour WOOD = "#D79A6A";
 
 // Draws a box with round corners. `x` is the middle of the box, and `y` its upper edge.
-static void block(Ctx& c, double w, double h, Colour colour, double y, double x = 0, double corner_radius = 8) {
+static void rounded_box(Ctx& c, double w, double h, Colour colour, double y, double x = 0, double corner_radius = 8) {
     cel_box(c, {x - w / 2, y, w, h}, corner_radius, colour, 1.8);
 }
 
@@ -131,10 +131,10 @@ static void sleeper(Ctx& c, const FipLook& fip, Vec2 at, double scale = 0.95) {
 
 static void sofa(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 30, 48, 6);
-    for (const double leg_x : {-30.0, 30.0}) block(c, 6, 10, WOOD, 22, leg_x, 2);
-    block(c, 84, 36, PALETTE.rose_deep, -24, 0, 12);  // backrest
-    block(c, 76, 16, PALETTE.rose, 8);                // seat
-    for (const double armrest_x : {-40.0, 40.0}) block(c, 15, 32, PALETTE.rose_deep, -7, armrest_x, 7);
+    for (const double leg_x : {-30.0, 30.0}) rounded_box(c, 6, 10, WOOD, 22, leg_x, 2);
+    rounded_box(c, 84, 36, PALETTE.rose_deep, -24, 0, 12);  // backrest
+    rounded_box(c, 76, 16, PALETTE.rose, 8);                // seat
+    for (const double armrest_x : {-40.0, 40.0}) rounded_box(c, 15, 32, PALETTE.rose_deep, -7, armrest_x, 7);
     sleeper(c, fip, {0, 12});
 }
 
@@ -169,11 +169,11 @@ static void laundry(Ctx& c, const FipLook& fip) {
 
 static void human_bed(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 40, 48, 6);
-    block(c, 90, 26, WOOD, -38, 0, 10);  // headboard
-    for (const double pillow_x : {-21.0, 21.0}) block(c, 36, 18, PALETTE.cream, -27, pillow_x);
+    rounded_box(c, 90, 26, WOOD, -38, 0, 10);  // headboard
+    for (const double pillow_x : {-21.0, 21.0}) rounded_box(c, 36, 18, PALETTE.cream, -27, pillow_x);
     // a blanket with stars, and the turned-down sheet
-    block(c, 92, 50, "#CDB3E3", -13, 0, 12);
-    block(c, 92, 11, PALETTE.cream, -14, 0, 5);
+    rounded_box(c, 92, 50, "#CDB3E3", -13, 0, 12);
+    rounded_box(c, 92, 11, PALETTE.cream, -14, 0, 5);
     c.fillStyle = "rgba(255,246,236,.7)";
     for (const Vec2 at : {Vec2{-36, 8}, {-30, 28}, {36, 6}, {31, 27}, {0, 30}}) star(c, at.x, at.y, 3.4);
     sleeper(c, fip, {0, 22});
@@ -182,7 +182,7 @@ static void human_bed(Ctx& c, const FipLook& fip) {
 static void hall_box(Ctx& c, const FipLook& fip) {
     constexpr Colour CARDBOARD = "#E8AE7C", FLAP = "#F2C095";
     soft_shadow(c, 0, 37, 42, 7);
-    block(c, 68, 26, mix(CARDBOARD, INK, 0.45), -10, 0, 1);
+    rounded_box(c, 68, 26, mix(CARDBOARD, INK, 0.45), -10, 0, 1);
     sleeper(c, fip, {0, 16});
     for (const double side : {-1.0, 1.0})
         cel_polygon(c, {{34 * side, -10}, {46 * side, -16}, {47 * side, 4}, {34 * side, 10}}, FLAP);
@@ -201,8 +201,8 @@ static void plate_with_fish_bones(Ctx& c) {
 
 static void kitchen_table(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 40, 44, 5);
-    for (const double leg_x : {-36.0, 36.0}) block(c, 8, 30, "#C08660", 12, leg_x, 2);
-    block(c, 94, 14, WOOD, 6, 0, 6);
+    for (const double leg_x : {-36.0, 36.0}) rounded_box(c, 8, 30, "#C08660", 12, leg_x, 2);
+    rounded_box(c, 94, 14, WOOD, 6, 0, 6);
     plate_with_fish_bones(c);
     sleeper(c, fip, {-9, 10});
 }
@@ -212,7 +212,7 @@ static void windowsill(Ctx& c, const FipLook& fip) {
     cel_box(c, glass.expanded(6), 8, PALETTE.cream, 1.8);
     draw_sky(c, glass, {.top = "#9ED3F0", .bottom = "#DFF1F9", .sun_progress = 0.72, .weather = {.sunny = true}}, 0);
     cel_box(c, {-2, glass.y, 4, glass.h}, 1, PALETTE.cream, 1.2);  // the bar between the panes
-    block(c, 96, 11, PALETTE.cream, 14, 0, 4);                     // the sill
+    rounded_box(c, 96, 11, PALETTE.cream, 14, 0, 4);               // the sill
     additive_glow(c, {0, 14}, 46, 16, "#FFE296", 0.3);
     sleeper(c, fip, {0, 17});
 }
@@ -220,7 +220,7 @@ static void windowsill(Ctx& c, const FipLook& fip) {
 static void chaise(Ctx& c, const FipLook& fip) {
     constexpr Colour VELVET = "#F5BE55";
     soft_shadow(c, 0, 36, 46, 6);
-    for (const double leg_x : {-34.0, 36.0}) block(c, 5, 13, WOOD, 24, leg_x, 2);
+    for (const double leg_x : {-34.0, 36.0}) rounded_box(c, 5, 13, WOOD, 24, leg_x, 2);
     const auto backrest = [](Ctx& c) {
         c.moveTo(-46, 18);
         c.bezierCurveTo(-50, -10, -46, -34, -32, -34);
@@ -229,7 +229,7 @@ static void chaise(Ctx& c, const FipLook& fip) {
         c.closePath();
     };
     cel(c, backrest, PALETTE.butter_deep, -34, 18, 1.8);
-    block(c, 92, 18, VELVET, 9, 0, 9);
+    rounded_box(c, 92, 18, VELVET, 9, 0, 9);
     cel_disc(c, {-32, -25}, 3, PALETTE.cream, 1.2);
     sleeper(c, fip, {6, 14});
 }
@@ -241,12 +241,12 @@ static void computer_screen(Ctx& c) {
         const double y = -32 + 5 * i, end = i < 3 ? 37 : 24;
         line(c, PALETTE.lilac_deep, 1.6, {{13, y}, {end, y}});
     }
-    block(c, 8, 20, "#8E86A0", -10, 25, 1);
+    rounded_box(c, 8, 20, "#8E86A0", -10, 25, 1);
 }
 
 static void keyboard(Ctx& c, const FipLook& fip) {
     soft_shadow(c, 0, 34, 48, 5);
-    block(c, 96, 14, WOOD, 18, 0, 5);
+    rounded_box(c, 96, 14, WOOD, 18, 0, 5);
     computer_screen(c);
     // the keyboard below the Fip
     cel_box(c, {-42, 6, 84, 15}, 4, "#ECE6EF", 1.7, [](Ctx& c) {

@@ -10,7 +10,7 @@ namespace tuft::den {
 // Draws a thing as large as possible, but at most 1.6 times as large as in the den.
 void draw_thing_icon(Ctx& c, ThingId id, const Rect& box, const SceneContext& context);
 
-// These two draw a sample of a wallpaper or a floor. `look` is an index into den_coverings().
+// Draw a sample of a wallpaper and a sample of a floor. `look` is an index into den_coverings().
 void draw_wall_swatch(Ctx& c, int look, const Rect& box);
 void draw_floor_swatch(Ctx& c, int look, const Rect& box);
 

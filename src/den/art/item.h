@@ -7,7 +7,7 @@ namespace tuft::den {
 // Returns the box for a thing's painter. Its size depends on how the thing is turned.
 Box box_of(const DenItem& item);
 
-// Draws a thing by itself, into a box whose (0, 0) is at the origin of `c`.
+// Draws a thing by itself. The point (0, 0) of its box (see Box) is at the origin of `c`.
 void draw_single_thing(Ctx& c, ThingId id, const Box& box, DrawState state);
 
 // For the following functions, `room_column` is the column of the whole den where the thing's room begins: see

@@ -227,7 +227,7 @@ static double middle_x(const DenItem& item, int room_column) {
 }
 
 // Draws two crossed lines. `half_size` is half the width and height of the cross.
-static void cross(Ctx& c, Vec2 middle, double half_size, Colour colour, double line_width) {
+static void cross_mark(Ctx& c, Vec2 middle, double half_size, Colour colour, double line_width) {
     c.lineCap = Cap::round;
     for (const double y : {-half_size, half_size}) {
         line(c, colour, line_width, {middle - Vec2{half_size, y}, middle + Vec2{half_size, y}});
@@ -240,7 +240,7 @@ void draw_no_room_sign(Ctx& c, const DenItem& item, int room_column) {
     const auto kept = c.scoped_save();
     fill_disc(c, PALETTE.cream, middle, 13);
     fill_disc(c, PALETTE.danger, middle, 11);
-    cross(c, middle, 4.2, PALETTE.cream, 3.4);
+    cross_mark(c, middle, 4.2, PALETTE.cream, 3.4);
 }
 
 void draw_unreachable_sign(Ctx& c, const DenItem& item, int room_column) {
@@ -252,7 +252,7 @@ void draw_unreachable_sign(Ctx& c, const DenItem& item, int room_column) {
     c.strokeStyle = GREY;
     c.lineWidth = 2;
     c.stroke();
-    cross(c, middle, 4, GREY, 2.2);
+    cross_mark(c, middle, 4, GREY, 2.2);
 }
 
 }  // namespace tuft::den

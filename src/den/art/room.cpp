@@ -218,7 +218,7 @@ void draw_sign(Ctx& c, const RoomView& view, Vec2 nail_at) {
     const Colour cord = outline_colour(view.wallpaper.edge, 0.5);
     line(c, cord, 1.3, {nail_at + Vec2{-18, 12}, nail_at});
     line(c, cord, 1.3, {nail_at + Vec2{18, 12}, nail_at});
-    nail(c, nail_at);
+    wall_nail(c, nail_at);
     soft_shadow(c, nail_at.x + 2, nail_at.y + 35, 35, 4, 0.12);
     cel_box(c, {nail_at.x - 35, nail_at.y + 8, 70, 24}, 12, PALETTE.cream);
     c.fillStyle = PALETTE.plum;

@@ -8,7 +8,7 @@ namespace tuft::den {
 
 // ---- movement
 
-double dent(const DrawState& state) {
+double dent_depth_of(const DrawState& state) {
     const double under_fip = state.in_use ? 0.45 : 0;
     return std::min(1.0, under_fip + state.motion.dent);
 }
@@ -51,7 +51,7 @@ void drop_path(Ctx& c, Vec2 at, double r) {
     c.closePath();
 }
 
-void smile(Ctx& c, Vec2 at, double half_width) {
+void smiling_mouth(Ctx& c, Vec2 at, double half_width) {
     const Vec2 left{-half_width, -0.5 * half_width}, middle{0, 0.7 * half_width}, right{half_width, -0.5 * half_width};
     line(c, INK, 1.1, {at + left, at + middle, at + right});
 }
@@ -63,7 +63,7 @@ void sleeping_face(Ctx& c, Vec2 at, double eye_distance) {
         const Vec2 cheek = at + Vec2{side * (eye_distance + 4), 4};
         fill_oval(c, "rgba(229,120,125,.5)", cheek, 2.5, 1.5);
     }
-    smile(c, at + Vec2{0, 4.2}, 1.6);
+    smiling_mouth(c, at + Vec2{0, 4.2}, 1.6);
 }
 
 // Draws one half of the padded rim of a bed: the front one, or the one behind the Fip.
@@ -102,7 +102,7 @@ void round_bed(Ctx& c, const DrawState& state, const RoundBed& bed) {
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(bed.colour, INK, 0.3));
     const Colour rim_colour = mix(bed.colour, PALETTE.cream, 0.2);
     padded_rim(c, rim, rim_colour, false);
-    const double dent_depth = dent(state);
+    const double dent_depth = dent_depth_of(state);
     const auto on_cushion = [&](Ctx& c) {
         const Vec2 highlight = rim.at - Vec2{0.3 * rim.rx, 0.35 * rim.ry - dent_depth};
         white_highlight(c, highlight, 0.32 * rim.rx, 0.16 * rim.ry);
@@ -167,7 +167,7 @@ void bulb_light(Ctx& c, Vec2 at, double brightness) {
     light_spot(c, at + GLASS, 3.2, 4.2, "#FFFFFF", 0.7 * brightness);
 }
 
-void nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, PALETTE.butter_deep, 1.1); }
+void wall_nail(Ctx& c, Vec2 at) { cel_disc(c, at, 2.1, PALETTE.butter_deep, 1.1); }
 
 void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture) {
     const Vec2 nail_at = {frame.centre().x, frame.y - 11};
@@ -179,7 +179,7 @@ void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx
     const double cord_end_y = frame.y + 2;
     polyline_path(c, {{frame.x + 0.2 * frame.w, cord_end_y}, nail_at, {frame.right() - 0.2 * frame.w, cord_end_y}});
     c.stroke();
-    nail(c, nail_at);
+    wall_nail(c, nail_at);
 
     cel_box(c, frame, 6, wood, 1.6);
     const Rect opening = {frame.x + 4.5, frame.y + 4.5, frame.w - 9, frame.h - 9};
@@ -196,7 +196,7 @@ void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx
     c.stroke();
 }
 
-void hook(Ctx& c, double y) {
+void wall_hook(Ctx& c, double y) {
     fill_oval(c, shadow_colour(0.13), {2, y + 7}, 7, 2.6);
     cel_box(c, {-6, y, 12, 8}, 3, "#C98A6A", 1.4);
     c.beginPath();

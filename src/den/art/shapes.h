@@ -12,7 +12,7 @@ namespace tuft::den {
 // ---- movement
 
 // Returns how deep the dent in a bed is, from 0 to 1. The dent is deeper while the Fip lies on the bed.
-double dent(const DrawState& state);
+double dent_depth_of(const DrawState& state);
 // Returns the angle in radians by which a toy leans after the Fip has batted it. `angle_per_sway` is the angle for a
 // value of 1 in ThingMotion::sway.
 double rocking_angle(const DrawState& state, double angle_per_sway = 0.3);
@@ -42,7 +42,7 @@ void drop_path(Ctx& c, Vec2 at, double r);
 
 // Draws a face with closed eyes, pink cheeks and a small smile. `eye_distance` is from `at` to each eye.
 void sleeping_face(Ctx& c, Vec2 at, double eye_distance);
-void smile(Ctx& c, Vec2 at, double half_width = 2);
+void smiling_mouth(Ctx& c, Vec2 at, double half_width = 2);
 
 // A round or oval bed with a padded rim. The Fip lies between the cushion and the front of the bed.
 struct RoundBed {
@@ -82,8 +82,8 @@ void bulb_light(Ctx& c, Vec2 at, double brightness);
 // Draws a picture with its frame, cord and nail. `picture` draws inside of the frame, with (0, 0) at the middle of the
 // lower edge of `opening`.
 void framed_picture(Ctx& c, const Rect& frame, Colour wood, FunctionRef<void(Ctx&, const Rect& opening)> picture);
-void nail(Ctx& c, Vec2 at);
+void wall_nail(Ctx& c, Vec2 at);
 // Draws a hook at x = 0. `y` is the upper edge of its plate. Things hang from it at y + 16.
-void hook(Ctx& c, double y);
+void wall_hook(Ctx& c, double y);
 
 }  // namespace tuft::den

@@ -166,8 +166,8 @@ void Frame::marker(Ctx& c) {
 }
 
 void Frame::standing_things(Ctx& c) {
-    // If the Fip is on a thing, it is drawn together with that thing. Otherwise,
-    // it is drawn just before the first thing that is in front of it.
+    // A Fip on a thing is drawn together with that thing. A Fip on the floor is drawn just before the first thing that
+    // is in front of the Fip.
     bool is_fip_drawn = bool(shown_->on_thing);
     const auto draw_fip_on_floor = [&] {
         if (is_fip_drawn) return;

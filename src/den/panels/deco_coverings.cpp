@@ -116,7 +116,7 @@ void DecoDock::add_room_switch(const Save& save) {
 void DecoDock::switch_room(int room_count) {
     room_ = (room_ + 1) % room_count;
     panels_.controller.show_room(room_);
-    // This can differ from `room_`, because the view doesn't move beyond the edges of the den.
+    // The room in view can differ from `room_`, because the view doesn't move beyond the edges of the den.
     room_in_view_ = panels_.controller.view_state().room;
     kit::play_sound("pick");
     refresh(store()->get_save());

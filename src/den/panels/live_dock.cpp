@@ -10,7 +10,7 @@
 namespace tuft::den {
 
 // Draws attention to a control by making it grow quickly beyond its normal size and shrink back.
-static void pop(Control& control, double seconds) {
+static void grow_briefly(Control& control, double seconds) {
     control.timeline().start([](Control* c, double length) -> Task {
         const auto set_scale = [c](double scale) { c->set_render_transform({.scale = {scale, scale}}); };
         const double grow = 0.6 * length, shrink = length - grow;
@@ -99,7 +99,7 @@ void LiveDock::show_wishes(std::vector<daily::WishState> wishes) {
         icon.id = "wi-" + wish.id;
         const auto before = std::ranges::find(shown_wishes_, wish.id, &daily::WishState::id);
         const bool was_open = before != shown_wishes_.end() && !before->done;
-        if (wish.done && was_open) pop(icon, 0.6);
+        if (wish.done && was_open) grow_briefly(icon, 0.6);
     }
     shown_wishes_ = std::move(wishes);
 }
@@ -109,7 +109,7 @@ void LiveDock::show_hearts(const Save& save) {
     const double hearts = bond.hearts + bond.next_heart_fill;
     if (hearts == shown_hearts_) return;
     const bool has_new_full_heart = shown_hearts_ >= 0 && bond.hearts > int(shown_hearts_);
-    if (has_new_full_heart) pop(*hearts_button_, 0.7);
+    if (has_new_full_heart) grow_briefly(*hearts_button_, 0.7);
     shown_hearts_ = hearts;
     hearts_button_->set_icon(heart_icon(bond.hearts ? 1 : bond.next_heart_fill));
     hearts_button_->set_text(std::to_string(bond.hearts));

@@ -101,7 +101,7 @@ Icon heart_icon(double fill, double size) { return kit::svg_texture(heart_svg(fi
 void add_hearts(Control& row, const Save& save, double heart_size) {
     const daily::BondInfo bond = daily::bond_info(save);
     for (int i = 0; i < bond.max_hearts; i++) {
-        // This is 1 or more for a full heart, and 0 or less for hearts that the player hasn't begun to fill.
+        // `fill` is at least 1 for a full heart, and at most 0 for a heart that the player hasn't begun to fill.
         const double fill = bond.hearts + bond.next_heart_fill - i;
         auto& heart = row.add<PictureBox>(heart_icon(fill, heart_size));
         heart.touch_filter = TouchFilter::ignore;

@@ -182,11 +182,11 @@ FipAppearance DenWorld::fip_appearance() const {
     o.t = t;
     o.dir = fip.dir;
     o.pose = FipPose::sit;
-    o.height = fip_lift(*this) + fip.leap.lift();
+    o.height = fip_lift(*this) + fip.leap.height_above_ground();
     o.x = fip.shown_feet.x;
     o.y = fip.shown_feet.y + o.height;
     o.squash = squash_of(fip);
-    o.happy = fip.happy_left > 0;
+    o.happy = fip.happy_seconds_left > 0;
 
     if (fip.state == DenFip::State::walking) {
         o.pose = FipPose::walk;
@@ -209,7 +209,7 @@ FipAppearance DenWorld::fip_appearance() const {
     o.happy = o.happy && o.eyes == FipEyes::by_pose;
 
     shown.depth_row = fip.at.y + 1;
-    shown.puzzled_opacity = std::min(1.0, fip.puzzled_left / 0.4);
+    shown.puzzled_opacity = std::min(1.0, fip.puzzled_seconds_left / 0.4);
     shown.human_reach = fip.human_reach;
     const ThingRef left_thing = fip.leap.from_thing;
     if (const auto thing = thing_under_fip(*this)) {

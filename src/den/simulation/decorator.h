@@ -33,7 +33,7 @@ class Decorator {
 public:
     explicit Decorator(DenWorld& world) : world_(world) {}
 
-    void begin();  // also stops the Fip
+    void begin();  // begins decorating, and stops the Fip
     void end();
     bool is_on() const { return is_on_; }
 

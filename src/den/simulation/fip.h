@@ -49,8 +49,8 @@ struct DenHop {
 
 // The activity that the Fip performs, and its movement in the current step.
 //
-// The Fip's places are stored as offsets from its home, in units. The home is the Fip's seat if it is on a thing, and
-// otherwise the usual place of its feet in its cell.
+// The Fip's places are stored as offsets from its home, in units. If the Fip is on a thing, the home is the seat of
+// that thing. Otherwise, the home is the usual place of the Fip's feet in its cell.
 struct ActState {
     ActPlayback playback = {};
 
@@ -95,7 +95,7 @@ struct Leap {
     // if the Fip lands behind the thing, only until the leap's highest point.
     bool is_in_front() const { return progress() < (lands_behind ? 0.5 : 1); }
     // Returns the current height of the leap, in units. A low leap stays at 0.
-    double lift() const {
+    double height_above_ground() const {
         const double height = lands_behind ? 30 : 9;
         return is_high() && t < seconds ? height * std::sin(PI * progress()) : 0;
     }
@@ -134,8 +134,8 @@ struct DenFip {
     bool just_used = false;           // whether the Fip finished using a thing in this step of the simulation
 
     HumanReach human_reach;
-    double happy_left = 0;            // seconds until the Fip stops looking happy
-    double puzzled_left = 0;          // seconds until the "?" above the Fip disappears
+    double happy_seconds_left = 0;    // seconds until the Fip stops looking happy
+    double puzzled_seconds_left = 0;  // seconds until the "?" above the Fip disappears
 
     Vec2 shown_feet;                  // position of the Fip's feet as drawn, in world units; in the air during a hop
     // Has to be called when the Fip's place changes abruptly. The Fip is then shown leaping to its new place.

@@ -134,7 +134,7 @@ void prefer_new_nap(DenWorld& world, std::vector<IdleOption>& options) {
 
 void Idle::delay(DenWorld& world) {
     quiet_secs_ = 0;
-    wait_secs_ = WAIT_AFTER_PLAYER.draw(world.random);
+    wait_secs_ = WAIT_AFTER_PLAYER.choose(world.random);
 }
 
 void Idle::step(DenWorld& world, double dt) {
@@ -142,7 +142,7 @@ void Idle::step(DenWorld& world, double dt) {
     if (!world.idle_allowed || !world.fip.is_resting() || quiet_secs_ < wait_secs_) return;
     choose_activity(world);
     quiet_secs_ = 0;
-    wait_secs_ = WAIT_BETWEEN_ACTIVITIES.draw(world.random);
+    wait_secs_ = WAIT_BETWEEN_ACTIVITIES.choose(world.random);
 }
 
 void Idle::choose_activity(DenWorld& world) {

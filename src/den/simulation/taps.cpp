@@ -134,7 +134,7 @@ void DenWorld::go_to_house_door() {
 }
 
 void DenWorld::pat_fip(double finger_x) {
-    fip.happy_left = HAPPY_AFTER_PAT;
+    fip.happy_seconds_left = HAPPY_AFTER_PAT;
     show_hearts(*this, 3);
     raise_need(save, Need::love, PAT_LOVE);
     pending_news.save_changed = true;
@@ -202,7 +202,7 @@ void DenWorld::greet_player() {
 }
 
 void DenWorld::show_joy(int hearts) {
-    fip.happy_left = 2;
+    fip.happy_seconds_left = 2;
     show_hearts(*this, hearts);
 }
 

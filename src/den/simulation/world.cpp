@@ -28,8 +28,8 @@ void begin_leap(DenWorld& world, ThingRef from, Vec2 new_feet) {
     const ThingRef from_thing = leaves_thing ? from : NO_THING;
     const DenItem* item = world.map.item(from_thing);
     const bool is_high = from_thing || start_offset.length() > MAX_LOW_LEAP;
-    // If the Fip leaves the thing to walk somewhere, it is still in the thing's row, but it lands in the direction of
-    // the first cell of its path.
+    // If the Fip leaves the thing to walk somewhere, its cell is still in the thing's row. But the Fip leaps towards
+    // the first cell of its path, so that cell decides whether the landing is behind the thing.
     const double next_row = fip.path.empty() ? fip.at.y : fip.path.front().y;
     fip.leap = {.start_offset = start_offset,
                 .seconds = is_high ? Leap::HIGH_SECONDS : Leap::LOW_SECONDS,
@@ -45,7 +45,7 @@ void update_shown_feet(DenWorld& world, double dt) {
     if (fip.leap_from) begin_leap(world, *fip.leap_from, feet);
     fip.leap_from.reset();
     const Vec2 leap_offset = fip.leap.start_offset * (1 - smoothstep(fip.leap.progress()));
-    fip.shown_feet = feet + leap_offset - Vec2{0, fip.leap.lift()};
+    fip.shown_feet = feet + leap_offset - Vec2{0, fip.leap.height_above_ground()};
 }
 
 HumanReach::Kind wanted_reach(const DenFip& fip) {
@@ -64,7 +64,7 @@ void step_human_reach(DenWorld& world, double dt) {
     const double step = (reaches_in ? dt : -dt) / HumanReach::REACH_SECONDS;
     human.progress = std::clamp(human.progress + step, 0.0, 1.0);
     if (!reaches_in) return;
-    human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.lift()};
+    human.fip_feet = fip.shown_feet + Vec2{0, fip_lift(world) + fip.leap.height_above_ground()};
     human.dir = fip.dir;
 }
 
@@ -106,8 +106,8 @@ void DenWorld::step(double dt) {
     step_fip(*this, dt);
     step_things(*this, dt);
     fip.squash = squash_step(fip.squash, dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
-    fip.puzzled_left = std::max(0.0, fip.puzzled_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
+    fip.puzzled_seconds_left = std::max(0.0, fip.puzzled_seconds_left - dt);
     effects.step(dt);
     decorator.step(dt);
     step_timed(marker, dt);

@@ -11,15 +11,16 @@ constexpr double NECK_LENGTH = 16;   // the neck is only drawn if it is at least
 // The centre of the trunk and the positions of its two bones, for a standing Fip.
 constexpr Vec2 TRUNK_CENTRE = {0, -16}, TRUNK_RUMP = {-11, -16}, TRUNK_CHEST = {11, -16};
 
-void trunk_path(Ctx& c) {
+void fip_trunk_path(Ctx& c) {
     constexpr int POINTS = 60;
     constexpr double HALF_LENGTH = 20, HALF_HEIGHT = 11.6;
-    // A superellipse: an oval that is a little closer to a rectangle.
-    const auto squared = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / 2.35), v); };
+    // The outline is a superellipse. With an exponent of 2, it would be an oval. Above 2, it is closer to a rectangle.
+    constexpr double EXPONENT = 2.35;
+    const auto superellipse = [](double v) { return std::copysign(std::pow(std::abs(v), 2 / EXPONENT), v); };
     for (int i = 0; i < POINTS; i++) {
         const double angle = i * TAU / POINTS;
-        c.lineTo(TRUNK_CENTRE.x + HALF_LENGTH * squared(std::cos(angle)),
-                 TRUNK_CENTRE.y + HALF_HEIGHT * squared(std::sin(angle)));
+        c.lineTo(TRUNK_CENTRE.x + HALF_LENGTH * superellipse(std::cos(angle)),
+                 TRUNK_CENTRE.y + HALF_HEIGHT * superellipse(std::sin(angle)));
     }
     c.closePath();
 }
@@ -83,7 +84,7 @@ FipSkin::FipSkin(Ctx& c, const FipLook& fip_look, double pixels_per_unit)
     c.set_device_transform(Transform::scaling(pixels_per_unit_));
 
     const DrawFunction body_marks = [&](Ctx& c) { standing_marks(c, coat_, 1); };
-    const auto trunk = [&](Ctx& c) { fur_path(c, coat_, trunk_path); };
+    const auto trunk = [&](Ctx& c) { fur_path(c, coat_, fip_trunk_path); };
     trunk_ = make_soft_part(c, coat_.base, trunk, body_marks, TRUNK_RUMP, TRUNK_CHEST, coat_.is_fluffy ? 40 : 20);
     thigh_ = make_soft_part(c, coat_.base, thigh_path, body_marks, {-13, -13}, {-13, -15}, 10);
 

@@ -52,13 +52,13 @@ void add_cross_section(Sides& sides, const CrossSection& section) {
     sides.right.push_back(section.at - to_left * section.half_widths.y);
 }
 
-constexpr int CAP_PIECES = 4;  // number of pieces into which a round end is divided
+constexpr int ROUND_END_PIECES = 4;  // number of pieces into which a round end is divided
 
 // Adds a cross section of a tube's round end. `i` is its number, counted from the narrowest one at the tip, which is 1.
 // `edge` is the cross section at which the round end begins. `direction` is −1 at the start of the tube, and 1 at its
 // end.
-void add_cap_section(Sides& sides, const CrossSection& edge, int i, double direction) {
-    const double angle = i * PI / 2 / CAP_PIECES;
+void add_round_end_section(Sides& sides, const CrossSection& edge, int i, double direction) {
+    const double angle = i * PI / 2 / ROUND_END_PIECES;
     const double radius = std::min(edge.half_widths.x, edge.half_widths.y);
     const Vec2 at = edge.at + edge.ahead * (direction * radius * std::cos(angle));
     add_cross_section(sides, {at, edge.ahead, edge.half_widths * std::sin(angle)});
@@ -79,17 +79,17 @@ void build_tube(std::span<const Vec2> points, int pieces, FunctionRef<Vec2(doubl
         // After the last piece of the tube, `is_last` adds one more cross section at its end.
         for (int piece = 0; piece < pieces + is_last; piece++) {
             const double t = double(piece) / pieces, t2 = t * t, t3 = t2 * t;
-            const Vec2 at = (a * 2 + linear * t + quadratic * t2 + cubic * t3) * 0.5;
-            const Vec2 derivative = linear + quadratic * (2 * t) + cubic * (3 * t2);
-            const Vec2 ahead = derivative * (1 / std::max(1e-9, derivative.length()));
-            const CrossSection section = {at, ahead, half_widths((double(i) + t) / double(last))};
+            const Vec2 spline_point = (a * 2 + linear * t + quadratic * t2 + cubic * t3) * 0.5;
+            const Vec2 spline_derivative = linear + quadratic * (2 * t) + cubic * (3 * t2);
+            const Vec2 ahead = spline_derivative * (1 / std::max(1e-9, spline_derivative.length()));
+            const CrossSection section = {spline_point, ahead, half_widths((double(i) + t) / double(last))};
 
-            const bool is_start = i == 0 && piece == 0, is_end = piece == pieces;
-            if (is_start)
-                for (int cap = 1; cap < CAP_PIECES; cap++) add_cap_section(sides, section, cap, -1);
+            const bool is_tube_start = i == 0 && piece == 0, is_tube_end = piece == pieces;
+            if (is_tube_start)
+                for (int k = 1; k < ROUND_END_PIECES; k++) add_round_end_section(sides, section, k, -1);
             add_cross_section(sides, section);
-            if (is_end)
-                for (int cap = CAP_PIECES - 1; cap > 0; cap--) add_cap_section(sides, section, cap, 1);
+            if (is_tube_end)
+                for (int k = ROUND_END_PIECES - 1; k > 0; k--) add_round_end_section(sides, section, k, 1);
         }
     }
 }

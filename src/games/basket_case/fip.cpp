@@ -13,7 +13,7 @@ static FipOptions fip_options(const BasketRun& run) {
     const Turn turn = turn_for_figure(run.fip.turn);
     FipOptions figure{
         .look = run.options.fip_look, .y = FRONT_EDGE_Y, .scale = SIZE, .dir = turn.dir, .turn = turn.turn, .t = run.t};
-    figure.happy = run.fip.happy_left > 0;
+    figure.happy = run.fip.happy_seconds_left > 0;
     figure.blink = run.fip.blink.shut();
     figure.shadow = false;
     return figure;
@@ -29,14 +29,16 @@ static void rising_fip(Ctx& c, FipOptions figure, double hidden_y, double risen_
     draw_fip(c, figure);
 }
 
-static bool is_startled(const BasketRun& run) { return run.fip.startled_left > 0 && run.human.is(Task::found_fip); }
+static bool is_startled(const BasketRun& run) {
+    return run.fip.startled_seconds_left > 0 && run.human.is(Task::found_fip);
+}
 
 // Returns a Fip that looks out over the edge of its hideout.
 static FipOptions peeking_fip(const BasketRun& run) {
     const Fip& fip = run.fip;
     FipOptions figure = fip_options(run);
     figure.pose = FipPose::peek;
-    if (fip.nap_left > 0) {
+    if (fip.nap_seconds_left > 0) {
         figure.eyes = FipEyes::closed;
         figure.ears = FipEars::flat;
         figure.happy = figure.shows_paws = false;
@@ -68,7 +70,7 @@ void draw_fip_in_hideout(Ctx& c, const BasketRun& run, double up) {
         figure.pose = FipPose::front;
         figure.eyes = FipEyes::wide;
         figure.ears = FipEars::flat;
-        return rising_fip(c, figure, 60, 30, smoothstep((Fip::STARTLE_SECONDS - run.fip.startled_left) / 0.2));
+        return rising_fip(c, figure, 60, 30, smoothstep((Fip::STARTLE_SECONDS - run.fip.startled_seconds_left) / 0.2));
     }
     if (up >= 1) return draw_fip(c, peeking_fip(run));
     rising_fip(c, peeking_fip(run), 46, 0, up);
@@ -123,7 +125,7 @@ static void hat(Ctx& c, const BasketRun& run) {
         const double angle = -1.3 + 0.08 * std::sin(3 * run.t);
         return draw_lying_sock(c, {0, -4}, PALETTE.butter, angle, 1.25);
     }
-    c.rotate(0.12 * std::sin(9 * run.t) * std::min(1.0, fip.hat_left));
+    c.rotate(0.12 * std::sin(9 * run.t) * std::min(1.0, fip.hat_seconds_left));
     jumper(c);
 }
 

@@ -116,7 +116,7 @@ private:
     // Draws a sock that falls to the floor or lies there. It blinks before it disappears.
     void draw_sock(Ctx& c, const Sock& sock) {
         const auto kept = c.scoped_save();
-        const double height = 60 * std::pow(sock.fall_left / Sock::FALL_SECONDS, 2);
+        const double height = 60 * std::pow(sock.fall_seconds_left / Sock::FALL_SECONDS, 2);
         c.translate(sock.at.x, sock.at.y);
         if (sock.seconds_left < 2.2 && std::sin(14 * run.t) > 0) c.globalAlpha *= 0.45;
         c.draw_cached(hash_of("sock shadow"), [&] { soft_shadow(c, 0, 12, 21, 5, 0.2); });
@@ -159,11 +159,11 @@ private:
                 {"dash", fip.dash ? Json{{"from", fip.hideout}, {"to", fip.dash->to}} : Json()},
                 {"snatch", fip.snatch.has_value()},
                 {"queue", fip.wanted_sock},
-                {"nod", fip.nap_left},
+                {"nod", fip.nap_seconds_left},
                 {"drowsy", fip.drowsiness},
                 {"tail", fip.is_tail_out},
-                {"buried", fip.buried_left},
-                {"pop", fip.popped_up_left > 0},
+                {"buried", fip.buried_seconds_left},
+                {"pop", fip.popped_up_seconds_left > 0},
                 {"hat", hat},
                 {"tailXY", json_pair(run.tail_tip(run.fip_hideout()))}};
     }
@@ -182,7 +182,7 @@ private:
                 {"gazeX", run.watched_x()},
                 {"narrow", human.is_searching()},
                 {"carry", human.load},
-                {"say", human.speech_left > 0 ? human.speech : ""},
+                {"say", human.speech_seconds_left > 0 ? human.speech : ""},
                 {"dbl", human.chore.is_sudden},
                 {"queue", next_chores}};
     }

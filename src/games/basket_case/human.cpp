@@ -198,14 +198,14 @@ static void search_bubble(Ctx& c, const BasketRun& run, Vec2 head) {
 
 void draw_human_bubble(Ctx& c, const BasketRun& run) {
     const Human& human = run.human;
-    const bool is_end_card_open = run.phase == Run::Phase::end && run.end_t > 0.6;
+    const bool is_end_card_open = run.phase == Run::Phase::end && run.since_end > 0.6;
     if (run.phase == Run::Phase::intro || is_end_card_open) return;
 
     const Vec2 head = drawn_feet(human) - Vec2{-8, 151 * human.scale()};
     const bool is_going_to_search = human.is_searching() && !human.is(Task::rummage);
     if (is_going_to_search) {
         search_bubble(c, run, head);
-    } else if (human.speech_left > 0) {
+    } else if (human.speech_seconds_left > 0) {
         const bool is_about_fip = run.finale || human.is(Task::found_fip);
         draw_speech_bubble(c, head, human.speech, {.colour = is_about_fip ? PALETTE.rose_deep : PALETTE.plum});
     } else if (human.is(Task::look) && run.suspicion > 0.06) {

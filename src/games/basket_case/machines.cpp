@@ -100,8 +100,8 @@ static Colour dryer_lamp_colour(const BasketRun& run, bool is_lit_red) {
 }
 
 static void dryer_signals(Ctx& c, const BasketRun& run) {
-    const bool is_beeping = run.beep_left > 0;
-    const bool is_lit_red = is_beeping && int(6 * run.beep_left) % 2 == 0;
+    const bool is_beeping = run.beep_seconds_left > 0;
+    const bool is_lit_red = is_beeping && int(6 * run.beep_seconds_left) % 2 == 0;
     const Vec2 lamp = {206, TOP_Y + 16};
     if (is_lit_red) light_spot(c, lamp, 16, 16, "#FF8C8C", 0.8);
     fill_disc(c, dryer_lamp_colour(run, is_lit_red), lamp, 3.8);
@@ -112,7 +112,7 @@ static void dryer_signals(Ctx& c, const BasketRun& run) {
     c.fillText(run.is_dryer_running ? "WARM" : "DONE", 154, TOP_Y + 19.3);
 
     if (!is_beeping) return;
-    const double hop = 2 * std::abs(std::sin(10 * run.beep_left));
+    const double hop = 2 * std::abs(std::sin(10 * run.beep_seconds_left));
     draw_speech_bubble(c, {176, TOP_Y - 3 - hop}, "beep!", {.colour = PALETTE.rose_deep, .size = 0.85});
 }
 

@@ -233,7 +233,7 @@ static void linen_cupboard(Ctx& c, double x) {
     }
 }
 
-static void sink(Ctx& c, double x) {
+static void utility_sink(Ctx& c, double x) {
     soft_shadow(c, x, WALL_FOOT_Y + 4, 84, 7, 0.18);
     cel_box(c, {x - 76, 320, 152, WALL_FOOT_Y - 320}, 9, PALETTE.mint, 1.8);
     for (const double side : {-1.0, 1.0}) {  // doors
@@ -260,7 +260,7 @@ static void room_beside_stage(Ctx& c, const Rect& view) {
     framed_picture(c, {-150, 150, 70, 56}, PictureMotif::fip, {.wood = "#E2B48C"});
     linen_cupboard(c, -280);
     house_plant(c, {-388, WALL_FOOT_Y + 8}, {.has_long_leaves = true, .pot = PALETTE.lilac, .size = 4});
-    sink(c, 520);
+    utility_sink(c, 520);
     framed_picture(c, {486, 140, 68, 60}, PictureMotif::hills, {.wood = PALETTE.butter});
     linen_cupboard(c, 680);
     house_plant(c, {786, WALL_FOOT_Y + 8}, {.pot = PALETTE.rose, .size = 4});

@@ -71,10 +71,11 @@ void BasketRun::update_always(double dt) {
 
     fip.blink.step(dt, visual_random);
     fip.turn.step(dt);
-    for (double* seconds_left : {&fip.happy_left, &fip.startled_left, &fip.hat_left, &fip.buried_left,
-                                 &fip.popped_up_left, &beep_left, &human.speech_left})
+    for (double* seconds_left : {&fip.happy_seconds_left, &fip.startled_seconds_left, &fip.hat_seconds_left,
+                                 &fip.buried_seconds_left, &fip.popped_up_seconds_left, &beep_seconds_left,
+                                 &human.speech_seconds_left})
         *seconds_left = std::max(0.0, *seconds_left - dt);
-    if (fip.hat_left <= 0) fip.hat = Fip::none;
+    if (fip.hat_seconds_left <= 0) fip.hat = Fip::none;
 
     const bool is_reaching_in = human.is(Task::rummage) && human.progress() < 0.75;
     human.bow = std::clamp(human.bow + (is_reaching_in ? BOW_SPEED : -BOW_SPEED) * dt, 0.0, 1.0);
@@ -132,7 +133,7 @@ void BasketRun::end_level(bool was_found) {
     fip.wanted_sock.reset();
     hiding_fingers_.clear();
     fip.is_held_down = fip.is_tail_out = false;
-    fip.buried_left = fip.nap_left = fip.ducked_seconds = 0;
+    fip.buried_seconds_left = fip.nap_seconds_left = fip.ducked_seconds = 0;
     socks.clear();
     suspicion = 0;
 
@@ -243,7 +244,7 @@ bool BasketRun::bot_avoids_danger() {
         until_bot_acts_ = 0.2;
         return true;
     }
-    if (fip.nap_left > 0) {
+    if (fip.nap_seconds_left > 0) {
         bot_let_go();
         bot_press(BOT_RESTING_PLACE);
         return true;

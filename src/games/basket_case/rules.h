@@ -66,8 +66,8 @@ struct Sock {
     Vec2 at;
     double seconds_left;              // seconds until the sock disappears
     Colour colour;
-    double fall_left = FALL_SECONDS;  // seconds until the sock has fallen to the floor
-    double angle = 0;                 // in radians
+    double fall_seconds_left = FALL_SECONDS;  // seconds until the sock has fallen to the floor
+    double angle = 0;                         // in radians
 };
 
 // ---- the human ----
@@ -118,7 +118,7 @@ struct Human {
     double since_gaze_target = 0;            // seconds since the human began to turn to the current target
 
     std::string_view speech = {};
-    double speech_left = 0;                  // seconds until the speech bubble disappears
+    double speech_seconds_left = 0;          // seconds until the speech bubble disappears
 
     bool is(Task task) const { return chore.task == task; }
     // Returns whether the human is searching a hideout, or about to. Meanwhile, they only pay attention to that
@@ -145,7 +145,7 @@ struct Fip {
 
     size_t hideout = 0;              // the Fip's hideout, or the start of its dash; index into BasketRun::hideouts
     bool is_held_down = false;       // whether a finger keeps the Fip ducked
-    double buried_left = 0;          // seconds for which the Fip stays ducked although no finger is down, because
+    double buried_seconds_left = 0;  // seconds for which the Fip stays ducked although no finger is down, because
                                      // washing was dropped on it or the human has found it
     double ducked_seconds = 0;       // seconds since the Fip ducked; 0 while it isn't ducked
 
@@ -166,7 +166,7 @@ struct Fip {
     std::optional<int> wanted_sock;  // id of the sock that the Fip will steal after its dash
 
     double drowsiness = 0;           // 0 to 1; at 1 the Fip falls asleep
-    double nap_left = 0;             // seconds until the Fip wakes up. The human can see a sleeping Fip
+    double nap_seconds_left = 0;     // seconds until the Fip wakes up. The human can see a sleeping Fip
     bool is_tail_out = false;        // whether the tail hangs out of the hideout while the Fip is ducked
 
     enum Hat : uint8_t {
@@ -174,11 +174,11 @@ struct Fip {
         sock_on_head,                // after washing was dropped on the Fip
         jumper,                      // after the human found the Fip by searching its hideout
     } hat = none;
-    double hat_left = 0;             // seconds until the Fip loses the hat
+    double hat_seconds_left = 0;     // seconds until the Fip loses the hat
 
-    double popped_up_left = 0;       // seconds until a Fip that was found can duck again
-    double startled_left = 0;        // seconds until the Fip stops looking startled
-    double happy_left = 0;           // seconds until the Fip stops looking happy
+    double popped_up_seconds_left = 0;  // seconds until a Fip that was found can duck again
+    double startled_seconds_left = 0;   // seconds until the Fip stops looking startled
+    double happy_seconds_left = 0;      // seconds until the Fip stops looking happy
     FipTurn turn;
     FipBlink blink = {.until_next = 2};
 };
@@ -219,7 +219,7 @@ public:
     Fip fip;
     std::vector<Sock> socks;         // the socks on the floor
     bool is_dryer_running = true;
-    double beep_left = 0;            // seconds until the dryer's lamp stops blinking
+    double beep_seconds_left = 0;    // seconds until the dryer's lamp stops blinking
     bool has_hidden = false;         // whether the player has ever kept the Fip ducked for a moment
     double suspicion = 0;            // 0 to 1; rises while the human sees the Fip. At 1, they find it
     std::optional<Finale> finale;    // empty until the closing scene
@@ -353,7 +353,7 @@ private:
         int side;                        // side of the hideout: 1 right, −1 left
     };
     std::deque<PlannedSock> planned_socks_;  // the socks that have yet to appear, sorted by time
-    std::deque<double> dryer_times_;     // the remaining times from Level::dryer_times
+    std::deque<double> dryer_times_;         // when the dryer will finish its next loads, in seconds of play
     int drops_left_ = 0;                 // how often the human will still drop washing from the airer
     int next_sock_id_ = 1;
     double until_drone_ = 0;             // seconds until the sound of the running dryer is played again

@@ -17,8 +17,8 @@ double BasketRun::fip_x() const {
 }
 
 bool BasketRun::is_ducked() const {
-    const bool can_duck = !fip.dash && !fip.snatch && fip.nap_left <= 0 && fip.popped_up_left <= 0;
-    return can_duck && (fip.is_held_down || fip.buried_left > 0);
+    const bool can_duck = !fip.dash && !fip.snatch && fip.nap_seconds_left <= 0 && fip.popped_up_seconds_left <= 0;
+    return can_duck && (fip.is_held_down || fip.buried_seconds_left > 0);
 }
 
 double BasketRun::visibility() const {
@@ -43,7 +43,7 @@ void BasketRun::press(const StageTouch& touch) {
     if (!is_undecided()) return;
     effects.add_ripple(touch.at);
     swiping_finger_ = touch;
-    if (fip.nap_left > 0) wake_fip();
+    if (fip.nap_seconds_left > 0) wake_fip();
     if (fip.is_tail_out && !fip.dash && distance(touch.at, tail_tip(fip_hideout())) < TAP_RADIUS)
         return tuck_tail_in(touch.finger);
     if (const Sock* sock = sock_near(touch.at)) return dash_or_snatch(*sock);
@@ -51,7 +51,7 @@ void BasketRun::press(const StageTouch& touch) {
 }
 
 void BasketRun::wake_fip() {
-    fip.nap_left = 0;
+    fip.nap_seconds_left = 0;
     fip.drowsiness = 0.2;
     effects.add_word({fip_x(), fip_hideout().rim_y - 98 * hideout_scale}, "!", PALETTE.plum);
 }
@@ -115,7 +115,7 @@ bool BasketRun::dash(int side) {
         return false;
     }
     fip.dash = Fip::Dash{.to = size_t(to)};
-    fip.buried_left = fip.nap_left = fip.popped_up_left = 0;
+    fip.buried_seconds_left = fip.nap_seconds_left = fip.popped_up_seconds_left = 0;
     fip.is_tail_out = false;
     face(hideouts[size_t(to)].x);
     counts.dashes++;
@@ -132,7 +132,7 @@ void BasketRun::dash_or_snatch(const Sock& sock) {
         return;
     }
     fip.snatch = Fip::Snatch{.sock = sock};
-    fip.buried_left = fip.nap_left = 0;
+    fip.buried_seconds_left = fip.nap_seconds_left = 0;
     face(sock.at.x);
     play_sound("swat");
 }
@@ -150,9 +150,9 @@ void BasketRun::update_fip(double dt) {
     } else {
         constexpr double WAKING_SPEED = 0.45;  // drowsiness that the Fip loses per second
         fip.ducked_seconds = 0;
-        if (fip.nap_left <= 0) fip.drowsiness = std::max(0.0, fip.drowsiness - WAKING_SPEED * dt);
+        if (fip.nap_seconds_left <= 0) fip.drowsiness = std::max(0.0, fip.drowsiness - WAKING_SPEED * dt);
     }
-    if (fip.nap_left > 0) update_nap(dt);
+    if (fip.nap_seconds_left > 0) update_nap(dt);
 }
 
 void BasketRun::update_hiding(double dt) {
@@ -169,7 +169,7 @@ void BasketRun::update_hiding(double dt) {
     if (level.drowsy_speed <= 0 || fip_hideout().warmth <= MIN_DROWSY_WARMTH) return;
     fip.drowsiness += level.drowsy_speed * dt * (0.6 + 0.6 * fip_hideout().warmth);
     if (fip.drowsiness < 1) return;
-    fip.nap_left = Fip::NAP_SECONDS;
+    fip.nap_seconds_left = Fip::NAP_SECONDS;
     fip.drowsiness = 0.35;
     counts.naps++;
     play_sound("snore");
@@ -177,9 +177,9 @@ void BasketRun::update_hiding(double dt) {
 
 // Continues the Fip's nap, and shows a "z" every half second.
 void BasketRun::update_nap(double dt) {
-    const double previous = fip.nap_left;
-    fip.nap_left = std::max(0.0, fip.nap_left - dt);
-    const bool is_same_half_second = std::floor(2 * previous) == std::floor(2 * fip.nap_left);
+    const double previous = fip.nap_seconds_left;
+    fip.nap_seconds_left = std::max(0.0, fip.nap_seconds_left - dt);
+    const bool is_same_half_second = std::floor(2 * previous) == std::floor(2 * fip.nap_seconds_left);
     if (is_same_half_second) return;
     effects.add({
         .kind = ParticleKind::text,
@@ -226,7 +226,7 @@ void BasketRun::take_sock(const Sock& sock) {
     counts.snatches++;
     play_sound(SOUNDS[socks_caught % 10]);
     emit_stars(sock.at - Vec2{0, 6}, 7);
-    fip.happy_left = 0.8;
+    fip.happy_seconds_left = 0.8;
     std::erase_if(socks, [id = sock.id](const Sock& other) { return other.id == id; });
 }
 
@@ -253,7 +253,7 @@ void BasketRun::update_socks(double dt) {
     add_planned_socks();
     for (Sock& sock : socks) {
         sock.seconds_left -= dt;
-        sock.fall_left = std::max(0.0, sock.fall_left - dt);
+        sock.fall_seconds_left = std::max(0.0, sock.fall_seconds_left - dt);
     }
     std::erase_if(socks, [&](const Sock& sock) {
         const bool is_being_stolen = fip.snatch && fip.snatch->sock.id == sock.id;

@@ -18,7 +18,7 @@ static constexpr double SUDDEN_WARNING_SECONDS = 0.35;  // instead of Level::war
 
 void BasketRun::say(std::string_view words, double seconds) {
     human.speech = words;
-    human.speech_left = seconds;
+    human.speech_seconds_left = seconds;
 }
 
 // ---- planning ----
@@ -107,7 +107,7 @@ void BasketRun::begin_next_chore() {
             break;
         case Task::beep:
             counts.dryer_loads++;
-            beep_left = 1.2;
+            beep_seconds_left = 1.2;
             is_dryer_running = false;
             play_sound("beep");
             break;
@@ -230,7 +230,7 @@ void BasketRun::rummage() {
     emit_lint(hideouts[hideout], 4);
     if (fip.hideout != hideout || fip.dash) return say("Hmm…", 1);
     fip.hat = Fip::jumper;
-    fip.hat_left = 2.2;
+    fip.hat_seconds_left = 2.2;
     find_fip(true);
 }
 
@@ -247,10 +247,10 @@ void BasketRun::drop_washing() {
 
     const bool is_fip_here = &hideout == &fip_hideout() && !fip.dash;
     if (!is_fip_here) return;
-    fip.buried_left = 1.1;
+    fip.buried_seconds_left = 1.1;
     fip.hat = Fip::sock_on_head;
-    fip.hat_left = 3.2;
-    fip.popped_up_left = 0;
+    fip.hat_seconds_left = 3.2;
+    fip.popped_up_seconds_left = 0;
     effects.add_word(word_place(hideout), "fwump!", PALETTE.plum);
 }
 
@@ -280,8 +280,8 @@ void BasketRun::update_suspicion(double dt) {
     if (suspicion >= 1) find_fip(false);
 }
 
-// Startles the Fip and makes the human celebrate, after they found it. `by_search` says whether they found it by
-// searching its hideout, not by seeing it.
+// Startles the Fip and makes the human celebrate, because the human has found the Fip. `by_search` is true if the human
+// searched the hideout, and false if the human saw the Fip.
 void BasketRun::find_fip(bool by_search) {
     static constexpr std::string_view WORDS[] = {"There you are!", "I see you!", "Aha!"};
     times_found++;
@@ -290,9 +290,9 @@ void BasketRun::find_fip(bool by_search) {
     counts.found_by_search.push_back(by_search);
     play_sound("spotted");
 
-    fip.startled_left = fip.popped_up_left = Fip::STARTLE_SECONDS;
-    fip.buried_left = is_last_time ? 0 : 1.5;  // after popping up, it ducks by itself for a moment
-    fip.nap_left = 0;
+    fip.startled_seconds_left = fip.popped_up_seconds_left = Fip::STARTLE_SECONDS;
+    fip.buried_seconds_left = is_last_time ? 0 : 1.5;  // after popping up, it ducks by itself for a moment
+    fip.nap_seconds_left = 0;
     fip.drowsiness = std::min(fip.drowsiness, 0.3);
 
     human.next_chores.clear();

@@ -16,8 +16,8 @@ void draw_human(Ctx& c, const LullabyRun& run) {
         .look = run.options.human_look,
         .snore_mouth = is_asleep ? 0.4 + 0.3 * std::sin(1.6 * t) : 0,
         .lids_closed = human.lids_closed(),
-        .blink = human.blink.shut() || human.heave() > 0.3,
-        .yawn = std::sin(PI * human.yawn_left / Human::YAWN_SECONDS),
+        .blink = human.blink.shut() || human.heave_height() > 0.3,
+        .yawn = std::sin(PI * human.yawn_seconds_left / Human::YAWN_SECONDS),
         .blush = run.cosy / 100,
         .tilt = sway + 1.8 * roll,
     };
@@ -27,34 +27,34 @@ void draw_human(Ctx& c, const LullabyRun& run) {
     const double breathing_speed = run.is_bedtime() ? 1.6 : 2.2;  // in radians a second
     duvet(c, {.breath = 0.5 + 0.5 * std::sin(breathing_speed * t),
               .roll = roll,
-              .heave = human.heave(),
+              .heave = human.heave_height(),
               .lamp_is_on = run.darkness() < 0.5});
 }
 
-static Colour shade(double alpha) { return Colour("#465C96").with_alpha(float(alpha)); }
+static Colour shade_colour(double alpha) { return Colour("#465C96").with_alpha(float(alpha)); }
 
-// Draws three folds on each side of a paw. They run outward, and get longer while the paw presses.
+// Draws a crease in the duvet on each side of a paw. The creases run outward, and get longer the more the paw presses.
 // `pressure` is from 0 to 1.
-static void folds(Ctx& c, Vec2 paw, double pressure) {
+static void duvet_creases(Ctx& c, Vec2 paw, double pressure) {
     for (const int side : {-1, 1}) {
-        const auto point = [&](double x, double stretch, double y) {
-            return paw + Vec2{side * (x + stretch * pressure), y};
+        const auto point = [&](double x, double outward_when_pressed, double y) {
+            return paw + Vec2{side * (x + outward_when_pressed * pressure), y};
         };
-        line(c, shade(0.3 * pressure), 1.6, {point(13, 5, 0), point(17, 8, -2), point(21, 10, 1)});
+        line(c, shade_colour(0.3 * pressure), 1.6, {point(13, 5, 0), point(17, 8, -2), point(21, 10, 1)});
     }
 }
 
 void draw_dents(Ctx& c, const LullabyRun& run) {
-    if (run.is_bedtime() && run.end_t > LEAPS_AT) return;
+    if (run.is_bedtime() && run.since_end > LEAPS_AT) return;
     const auto kept = c.scoped_save();
     c.translate(0, -run.fip_lift());
-    fill_oval(c, shade(0.16), KNEADING_PLACE + Vec2{0, 2}, 50, 13);
+    fill_oval(c, shade_colour(0.16), KNEADING_PLACE + Vec2{0, 2}, 50, 13);
     const double last_paw_pressure = std::max(0.0, 1 - run.fip.since_tap / 0.25);
     for (const int paw : {0, 1}) {
         const double pressure = paw == run.fip.last_paw ? last_paw_pressure : 0;
         const Vec2 at = KNEADING_PLACE + Vec2{paw ? 13.0 : -13.0, 3};
-        fill_oval(c, shade(0.1 + 0.16 * pressure), at, 11 + 5 * pressure, 4 + 2 * pressure);
-        if (pressure >= 0.2) folds(c, at, pressure);
+        fill_oval(c, shade_colour(0.1 + 0.16 * pressure), at, 11 + 5 * pressure, 4 + 2 * pressure);
+        if (pressure >= 0.2) duvet_creases(c, at, pressure);
     }
 }
 

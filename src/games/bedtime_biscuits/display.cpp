@@ -10,7 +10,7 @@ namespace tuft::bedtime_biscuits {
 
 // Returns how full the cosy bar is, 0 to 100. When the human falls asleep early, the rest fills up quickly.
 static double shown_cosy(const LullabyRun& run) {
-    return run.is_bedtime() ? lerp(run.cosy_before_end, 100, smoothstep(run.end_t / 0.9)) : run.cosy;
+    return run.is_bedtime() ? lerp(run.cosy_before_end, 100, smoothstep(run.since_end / 0.9)) : run.cosy;
 }
 
 static void biscuit_card(Ctx& c, int biscuits) {
@@ -39,7 +39,7 @@ void draw_display(Ctx& c, const LullabyRun& run) {
 // ---- the bar of the song ----
 
 // Draws a wave, which means that the human rolls over.
-static void roll_over_mark(Ctx& c, Vec2 at, bool is_current, double glow) {
+static void mark_where_human_rolls_over(Ctx& c, Vec2 at, bool is_current, double glow) {
     c.strokeStyle = is_current ? PALETTE.plum : PALETTE.lilac_deep;
     c.lineWidth = 2.6;
     c.beginPath();
@@ -54,7 +54,7 @@ void draw_beat_mark(Ctx& c, Vec2 at, BeatKind kind, bool is_current, double glow
     const Colour knead_colour = is_current ? PALETTE.butter_deep : PALETTE.rose_deep;
     const Colour rest_colour = is_current ? PALETTE.butter_deep : Colour("#C9B7CC");
     switch (kind) {
-        case BeatKind::roll_over: return roll_over_mark(c, at, is_current, glow);
+        case BeatKind::roll_over: return mark_where_human_rolls_over(c, at, is_current, glow);
         case BeatKind::rest: return ring(c, rest_colour, 2, at, r - 1);
         case BeatKind::knead: return fill_disc(c, knead_colour, at, r);
         case BeatKind::knead_twice:

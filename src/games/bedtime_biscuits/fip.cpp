@@ -29,7 +29,7 @@ static FipOptions fip_on_duvet() {
 
 static FipOptions kneading_fip(const LullabyRun& run) {
     const Fip& fip = run.fip;
-    const double heave = run.human.heave();
+    const double heave = run.human.heave_height();
     const double press_squash = fip.squash * (1 - ease_out_cubic(fip.since_tap / 0.18));
     const double wobble = 0.06 * std::sin(14 * run.t) * heave;  // while the human rolls over
     const bool is_startled = heave > 0.2;
@@ -38,7 +38,7 @@ static FipOptions kneading_fip(const LullabyRun& run) {
     shown.y = KNEADING_PLACE.y - run.fip_lift();
     shown.pose_progress = raised_paw(fip);
     shown.squash = press_squash + wobble;
-    shown.happy = fip.happy_left > 0;
+    shown.happy = fip.happy_seconds_left > 0;
     if (is_startled) {
         shown.ears = FipEars::flat;
         shown.eyes = FipEyes::wide;
@@ -102,13 +102,13 @@ static FipOptions fip_at_bedtime(double t) {
 
 void draw_fip_on_bed(Ctx& c, const LullabyRun& run, FipFigure& figure, double dt) {
     const bool is_bedtime = run.is_bedtime();
-    FipOptions shown = is_bedtime ? fip_at_bedtime(run.end_t) : kneading_fip(run);
+    FipOptions shown = is_bedtime ? fip_at_bedtime(run.since_end) : kneading_fip(run);
     shown.look = run.options.fip_look;
     shown.t = run.t;
     shown.blink = !is_bedtime && run.fip.blink.shut();
     // The figure is updated before the leap, too, so that it starts the leap from the right pose.
     if (is_bedtime) figure.update(shown, dt);
-    if (is_bedtime && run.end_t >= LEAPS_AT) figure.draw(c);
+    if (is_bedtime && run.since_end >= LEAPS_AT) figure.draw(c);
     else draw_fip(c, shown);
 }
 

@@ -36,7 +36,7 @@ static void turning_moon(Ctx& c, double angle) {
 }
 
 // Draws the crank on the right side of the box. `angle` is in radians.
-static void crank(Ctx& c, double angle) {
+static void music_box_crank(Ctx& c, double angle) {
     line(c, GOLD, 2.6, {{26, -12}, {32, -12}});
     ring(c, GOLD, 2.6, {35.5, -12}, 3, 5, 0.8 * std::sin(angle));
 }
@@ -48,7 +48,7 @@ void draw_music_box(Ctx& c, const LullabyRun& run) {
     c.translate(MUSIC_BOX_PLACE.x, MUSIC_BOX_PLACE.y);
     draw_cached(c, hash_of("music box", is_playing), [&] { box_with_lid(c, is_playing); });
     if (is_playing) turning_moon(c, angle);
-    crank(c, angle);
+    music_box_crank(c, angle);
     if (run.is_music_silent()) draw_speech_bubble(c, {0, -44}, "…", {.size = 0.9});
 }
 

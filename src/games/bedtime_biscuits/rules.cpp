@@ -32,7 +32,7 @@ void LullabyRun::update_always(double dt) {
 
 void LullabyRun::update_play(double dt) {
     fip.since_tap += dt;
-    fip.happy_left -= dt;
+    fip.happy_seconds_left -= dt;
     begin_beats();
     update_cues(dt);
     const double song_progress = std::min(1.0, play_t / song.end);
@@ -92,7 +92,7 @@ void Human::roll_over() {
     target_roll = target_roll > 0 ? -0.2 : 0.2;
 }
 
-double Human::heave() const {
+double Human::heave_height() const {
     return since_roll_over < ROLL_OVER_SECONDS ? std::sin(PI * since_roll_over / ROLL_OVER_SECONDS) : 0;
 }
 
@@ -101,7 +101,7 @@ void LullabyRun::update_human(double dt) {
     human.pleasure = std::max(0.0, human.pleasure - 2 * dt);
     const double pause_factor = 1 + cosy / 60;  // the cosier the human is, the longer the pauses between blinks
     human.blink.step(dt, visual_random, 1.6 * pause_factor, 3.2 * pause_factor, 0.18);
-    human.yawn_left = std::max(0.0, human.yawn_left - dt);
+    human.yawn_seconds_left = std::max(0.0, human.yawn_seconds_left - dt);
     yawn_when_cosy();
     human.since_roll_over += dt;
     human.roll = lerp(human.roll, human.target_roll, 3 * dt);
@@ -112,7 +112,7 @@ void LullabyRun::yawn_when_cosy() {
     const bool has_yawns_left = human.yawn_count < int(std::size(COSY_FOR_YAWNS));
     if (!has_yawns_left || cosy < COSY_FOR_YAWNS[human.yawn_count]) return;
     human.yawn_count++;
-    human.yawn_left = Human::YAWN_SECONDS;
+    human.yawn_seconds_left = Human::YAWN_SECONDS;
     play_sound("yawn");
 }
 
@@ -149,12 +149,12 @@ void LullabyRun::win_now() {
 
 double LullabyRun::darkness() const {
     constexpr double LAMP_OUT_AT = 1.3, FADE_SECONDS = 0.7;
-    return is_bedtime() ? smoothstep((end_t - LAMP_OUT_AT) / FADE_SECONDS) : 0;
+    return is_bedtime() ? smoothstep((since_end - LAMP_OUT_AT) / FADE_SECONDS) : 0;
 }
 
 double LullabyRun::purr_volume() const {
     if (phase == Phase::play) return 0.35;
-    const bool purrs_in_sleep = is_bedtime() && !has_reported() && end_t >= 1.5;
+    const bool purrs_in_sleep = is_bedtime() && !has_reported() && since_end >= 1.5;
     return purrs_in_sleep ? 0.6 : 0;
 }
 
@@ -163,11 +163,11 @@ void LullabyRun::update_ending(double dt) {
     if (!is_bedtime()) return;
     fip.since_tap += dt;
     human.drowsiness = std::min(1.0, human.drowsiness + 1.2 * dt);
-    human.yawn_left = std::max(0.0, human.yawn_left - dt);
+    human.yawn_seconds_left = std::max(0.0, human.yawn_seconds_left - dt);
     human.since_roll_over += dt;
     human.roll = lerp(human.roll, human.target_roll / 2, 2 * dt);
     until_snore_ -= dt;
-    if (end_t > FIRST_SNORE_AFTER && until_snore_ <= 0) snore();
+    if (since_end > FIRST_SNORE_AFTER && until_snore_ <= 0) snore();
 }
 
 // Makes the human snore. A "z" rises from the Fip, too.

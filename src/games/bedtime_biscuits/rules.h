@@ -38,12 +38,12 @@ inline constexpr Vec2 MUSIC_BOX_PLACE = {332, 604};  // the middle of the music 
 struct Human {
     static constexpr double YAWN_SECONDS = 1.3, ROLL_OVER_SECONDS = 1.6;
 
-    double drowsiness = 0.1;      // how far tiredness closes the eyes: 0 wide awake, 1 asleep
-    double pleasure = 0;          // how much the human enjoys the last well-timed knead, 0 to 1; narrows the eyes
-    double yawn_left = 0;         // seconds until the current yawn is over; 0 if the human isn't yawning
-    int yawn_count = 0;           // number of yawns so far
-    double roll = 0;              // how far the body is rolled to a side, −0.2 (left) to 0.2 (right)
-    double target_roll = 0;       // value that `roll` approaches
+    double drowsiness = 0.1;       // how far tiredness closes the eyes: 0 wide awake, 1 asleep
+    double pleasure = 0;           // how much the human enjoys the last well-timed knead, 0 to 1; narrows the eyes
+    double yawn_seconds_left = 0;  // seconds until the current yawn is over; 0 if the human isn't yawning
+    int yawn_count = 0;            // number of yawns so far
+    double roll = 0;               // how far the body is rolled to a side, −0.2 (left) to 0.2 (right)
+    double target_roll = 0;        // value that `roll` approaches
     // Seconds since the human began to roll over; at first 9, which means long ago. If the player taps meanwhile, this
     // returns to an earlier value, so that the body bulges for longer.
     double since_roll_over = 9;
@@ -55,15 +55,15 @@ struct Human {
     // Returns how far the eyes are closed, 0 to 1. Blinking isn't included.
     double lids_closed() const { return is_asleep() ? 1 : std::min(0.9, drowsiness + 0.35 * smoothstep(pleasure)); }
     // Returns how high the body bulges under the duvet while the human rolls over, 0 to 1.
-    double heave() const;
+    double heave_height() const;
 };
 
 // The Fip on the duvet.
 struct Fip {
-    int last_paw = 0;        // the paw that pressed last: 0 on the left of the screen, 1 on the right
-    double since_tap = 9;    // seconds since the last tap, even if the Fip couldn't knead. At first 9: long ago
-    double squash = 0;       // how flat the last tap made the Fip's body; below 0, the body was stretched
-    double happy_left = 0;   // seconds until the Fip stops looking happy; 0 or less if it doesn't look happy
+    int last_paw = 0;               // the paw that pressed last: 0 on the left of the screen, 1 on the right
+    double since_tap = 9;           // seconds since the last tap, even if the Fip couldn't knead. At first 9: long ago
+    double squash = 0;              // how flat the last tap made the Fip's body; below 0, the body was stretched
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy; 0 or less if it doesn't look happy
     FipBlink blink;
 };
 
@@ -94,7 +94,7 @@ public:
     // Returns whether the closing scene is shown, in which human and Fip fall asleep. There is none after quitting.
     bool is_bedtime() const { return ending && !ending->quit; }
     // Returns how far the human lifts the Fip by rolling over, in units.
-    double fip_lift() const { return 12 * human.heave(); }
+    double fip_lift() const { return 12 * human.heave_height(); }
     // Returns how dark the room is, 0 to 1. The lamp goes out in the closing scene.
     double darkness() const;
 

@@ -70,7 +70,7 @@ void LullabyRun::knead_for_cue(Cue& cue, double moment) {
         cue.outcome = Cue::perfect;
         perfect++;
         fip.squash = 0.32;
-        fip.happy_left = 0.35;
+        fip.happy_seconds_left = 0.35;
         human.pleasure = 1;
         play_sound("knead_perfect");
     } else {

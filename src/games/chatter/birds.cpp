@@ -194,7 +194,7 @@ void draw_bird_silhouette(Ctx& c, Visitor kind, Vec2 feet, double scale, Colour 
 static Posture pose_of(const Bird& bird, double t) {
     if (bird.flight) return Posture::flies;
     if (bird.flinch > 0) return Posture::flinches;
-    if (bird.sing_left > 0) return Posture::sings;
+    if (bird.sing_seconds_left > 0) return Posture::sings;
     if (bird.state == Bird::charms) {
         switch (bird.traits().charm) {
             case Charm::sings: return std::sin(6 * t) > 0.2 ? Posture::sings : Posture::bobs;
@@ -205,7 +205,7 @@ static Posture pose_of(const Bird& bird, double t) {
         }
     }
     if (bird.state == Bird::listens) return Posture::stands;
-    if (bird.peck_left > 0) return Posture::pecks;
+    if (bird.peck_seconds_left > 0) return Posture::pecks;
     return bird.state == Bird::waits && bird.good_talks > 0 ? Posture::bobs : Posture::stands;
 }
 
@@ -233,7 +233,7 @@ static void bird_of_run(Ctx& c, const Bird& bird, const ChatterRun& run) {
 static void guest_bird(Ctx& c, const Guest& guest, double t) {
     Posture pose = Posture::bobs;
     if (guest.is_flying) pose = Posture::flies;
-    else if (guest.sing_left > 0) pose = Posture::sings;
+    else if (guest.sing_seconds_left > 0) pose = Posture::sings;
     draw_bird(c, guest.kind, guest.at,
               {.pose = pose, .t = t + 3 * guest.wait, .dir = guest.place->dir, .happy = !guest.is_flying});
 }

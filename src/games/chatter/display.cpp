@@ -80,7 +80,7 @@ static void streak_label(Ctx& c, const ChatterRun& run) {
     const auto kept = c.scoped_save();
     const std::string text = "ek ×" + std::to_string(run.streak);
     c.translate(FIP_X, SILL_Y - 176);
-    c.scale(1 + 0.6 * std::max(0.0, run.fip.chatter_left - 0.2));
+    c.scale(1 + 0.6 * std::max(0.0, run.fip.chatter_seconds_left - 0.2));
     c.font = Font(16, 700);
     c.textAlign = Align::center;
     const double w = c.measureText(text).width + 22;

@@ -5,16 +5,16 @@
 
 namespace tuft::chatter {
 
-static void celebrate(FipOptions& figure, double end_t) {
-    if (end_t > 1.6) figure.pose = FipPose::front;
+static void celebrate(FipOptions& figure, double since_end) {
+    if (since_end > 1.6) figure.pose = FipPose::front;
     figure.happy = true;
     figure.tail = FipTail::up;
     figure.ears = FipEars::twitch;
 }
 
-static void thump(FipOptions& figure, double thump_left) {
+static void thump(FipOptions& figure, double thump_seconds_left) {
     figure.pose = FipPose::rear;
-    figure.swipe_progress = std::clamp(1 - (thump_left - 0.45) / 0.3, 0.0, 1.0);
+    figure.swipe_progress = std::clamp(1 - (thump_seconds_left - 0.45) / 0.3, 0.0, 1.0);
     figure.ears = FipEars::forward;
     figure.eyes = FipEyes::wide;
 }
@@ -42,18 +42,18 @@ FipOptions fip_options(const ChatterRun& run) {
                       .pose = FipPose::sit,
                       .dir = fip.turn.dir,
                       .t = run.t,
-                      .happy = fip.happy_left > 0,
+                      .happy = fip.happy_seconds_left > 0,
                       .gaze = fip.gaze,
                       .tail = FipTail::swish};
     // A crouching Fip moves back, so that its head stays in place and doesn't hide friends on the window box.
     figure.x -= 24 * fip.turn.facing() * smoothstep(fip.crouch_progress);
 
     const bool has_singer = run.singer() != nullptr;
-    const bool is_chattering = fip.chatter_left > 0;
+    const bool is_chattering = fip.chatter_seconds_left > 0;
     if (run.ending && !run.ending->quit) {
-        celebrate(figure, run.end_t);
-    } else if (fip.thump_left > 0) {
-        thump(figure, fip.thump_left);
+        celebrate(figure, run.since_end);
+    } else if (fip.thump_seconds_left > 0) {
+        thump(figure, fip.thump_seconds_left);
     } else if (run.is_crouching()) {
         crouch(figure, has_singer);
     } else if (is_chattering || has_singer) {

@@ -209,8 +209,8 @@ private:
                       {"squirrel", run.squirrel ? squirrel_json(*run.squirrel) : Json()}});
         if (run.ending) state["end"]["friends"] = run.friends();
         state["fip"] = {{"dir", run.fip.turn.dir},
-                        {"chat", run.fip.chatter_left > 0},
-                        {"thump", run.fip.thump_left > 0}};
+                        {"chat", run.fip.chatter_seconds_left > 0},
+                        {"thump", run.fip.thump_seconds_left > 0}};
     }
 };
 

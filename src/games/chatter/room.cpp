@@ -12,7 +12,7 @@ static void striped_wall(Ctx& c, const Rect& v, const Rect& g) {
     c.fillStyle = "rgba(255,255,255,.22)";
     for (double x = 200 + snapped_down(v.x - 200, 34); x < v.right(); x += 34) {
         const bool is_beside_window = x + 13 < -16 || x > 416;
-        const double top = is_beside_window ? v.y : SILL_Y + 18;  // the other stripes begin below the window
+        const double top = is_beside_window ? v.y : SILL_Y + 18;  // or begin below the window
         c.fillRect(x, top, 13, v.bottom() - top);
     }
 }

@@ -113,7 +113,7 @@ void ChatterRun::end_level() {
     squirrel.reset();
     birds.clear();
     invite_guests();
-    fip.happy_left = 99;
+    fip.happy_seconds_left = 99;
     finish({.won = stars() == 3, .stars = stars(), .biscuits = biscuits_for(friends(), squirrels_shooed, stars())});
 }
 
@@ -143,15 +143,15 @@ void ChatterRun::update_ending(double dt) {
 
 // Moves a guest to its place in an arc. Once there, it sings now and then.
 void ChatterRun::update_guest(Guest& guest, double dt) {
-    const double flown = std::clamp(end_t - guest.wait, 0.0, 1.0);
+    const double flown = std::clamp(since_end - guest.wait, 0.0, 1.0);
     const double progress = smoothstep(flown);
     const Vec2 arc = {0, 60 * deterministic::sin(PI * progress)};
     guest.at = guest.from + (guest.place->at - guest.from) * progress - arc;
     guest.is_flying = flown < 1;
-    guest.sing_left = std::max(0.0, guest.sing_left - dt);
+    guest.sing_seconds_left = std::max(0.0, guest.sing_seconds_left - dt);
     if (guest.is_flying || visual_random() >= 1.2 * dt) return;
 
-    guest.sing_left = 0.2;
+    guest.sing_seconds_left = 0.2;
     effects.add({.kind = ParticleKind::text,
                  .at = guest.at + Vec2{12.0 * guest.place->dir, -30},
                  .velocity = {visual_random_between(-10, 10), -42},

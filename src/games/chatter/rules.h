@@ -68,8 +68,8 @@ struct Bird {
     int patience = 0;              // number of failed talks until the bird leaves; repeated thumps reduce it, too
 
     // ---- animation ----
-    double sing_left = 0;          // seconds until the bird closes its beak
-    double peck_left = 0;          // seconds until the bird stops pecking
+    double sing_seconds_left = 0;  // seconds until the bird closes its beak
+    double peck_seconds_left = 0;  // seconds until the bird stops pecking
     double flinch = 0;             // how startled the bird is, 0 to 1
     double squash = 0;             // how much the landing squashes the bird, 0 to 1
 
@@ -120,17 +120,17 @@ struct Squirrel {
         eats,
         flees,
     } state = runs;
-    Vec2 at;                 // position of the feet
-    double state_t = 0;      // seconds since the state began
-    int taps = 0;            // number of times that the player has tapped the squirrel
-    double puff = 0;         // how much the squirrel's tail is puffed up, 0 to 1
-    double angle = 0;        // rotation of the climbing squirrel, in radians
+    Vec2 at;                      // position of the feet
+    double seconds_in_state = 0;
+    int taps = 0;                 // number of times that the player has tapped the squirrel
+    double puff = 0;              // how much the squirrel's tail is puffed up, 0 to 1
+    double angle = 0;             // rotation of the climbing squirrel, in radians
 
     static constexpr Vec2 EATS_AT = {HOOK.x + 26, FEEDER_FOOT - 4};
     static constexpr double CLIMB_UP_SECONDS = 0.45;  // when it flees, it first climbs from the feeder to the branch
     void set_state(State new_state) {
         state = new_state;
-        state_t = 0;
+        seconds_in_state = 0;
     }
     // Returns 1 if the squirrel looks to the right, −1 to the left. It looks to the right only while it flees.
     int dir() const { return state == flees ? 1 : -1; }
@@ -141,12 +141,12 @@ struct Squirrel {
 // The Fip on its cushion.
 struct Fip {
     FipTurn turn;
-    double chatter_left = 0;     // seconds until the Fip stops chattering
-    double thump_left = 0;       // seconds until the Fip has finished thumping on the glass
-    double happy_left = 0;       // seconds until the Fip stops looking happy
-    double wiggle_left = 0;      // seconds until the Fip stops wiggling after a mistimed tap
-    double gaze = 0;             // direction in which the Fip's eyes look, from −1 (backward) to 1 (forward)
-    double crouch_progress = 0;  // how far the Fip has crouched, 0 to 1
+    double chatter_seconds_left = 0;  // seconds until the Fip stops chattering
+    double thump_seconds_left = 0;    // seconds until the Fip has finished thumping on the glass
+    double happy_seconds_left = 0;    // seconds until the Fip stops looking happy
+    double wiggle_seconds_left = 0;   // seconds until the Fip stops wiggling after a mistimed tap
+    double gaze = 0;                  // direction in which the Fip's eyes look, from −1 (backward) to 1 (forward)
+    double crouch_progress = 0;       // how far the Fip has crouched, 0 to 1
 };
 
 // A ring that spreads and fades.
@@ -178,7 +178,7 @@ struct Guest {
     const Perch* place;    // perch on which the guest lands
     double wait;           // seconds from the beginning of the closing scene until the guest's flight begins
     bool is_flying = true;
-    double sing_left = 0;  // seconds until the guest closes its beak
+    double sing_seconds_left = 0;  // seconds until the guest closes its beak
 };
 
 class ChatterRun : public Run {
@@ -228,8 +228,8 @@ protected:
 
 private:
     // ---- rules_birds.cpp ----
-    // Returns whether the perch can't be used now. Either it belongs to a bird, or it is on the feeder, and the
-    // squirrel is there or on its way.
+    // Returns whether the perch can't be used now, because a bird has it. The perches on the feeder are also taken
+    // while the squirrel is there or on its way.
     bool is_taken(const Perch& perch) const;
     // Returns `preferred` if it is free, or else a random free perch that suits the kind. Returns null if all are
     // taken.

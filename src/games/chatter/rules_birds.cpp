@@ -107,7 +107,7 @@ bool ChatterRun::try_add_bird(Visitor kind) {
 void ChatterRun::update_bird(Bird& bird, double dt) {
     bird.squash = std::max(0.0, bird.squash - 3 * dt);
     bird.flinch = std::max(0.0, bird.flinch - 2.6 * dt);
-    bird.sing_left = std::max(0.0, bird.sing_left - dt);
+    bird.sing_seconds_left = std::max(0.0, bird.sing_seconds_left - dt);
     if (bird.flight) {
         bird.at = bird.flight->at(play_t);
         if (play_t >= bird.flight->began + bird.flight->seconds) land(bird);
@@ -117,8 +117,8 @@ void ChatterRun::update_bird(Bird& bird, double dt) {
     const double since_state_began = play_t - bird.state_began;
     if (bird.state == Bird::settles && since_state_began >= level.settle_seconds) bird.set_state(Bird::waits, play_t);
     if (bird.state == Bird::settles || bird.state == Bird::waits) {
-        if (bird.peck_left <= 0 && random() < 0.5 * dt) bird.peck_left = 0.5;
-        bird.peck_left = std::max(0.0, bird.peck_left - dt);
+        if (bird.peck_seconds_left <= 0 && random() < 0.5 * dt) bird.peck_seconds_left = 0.5;
+        bird.peck_seconds_left = std::max(0.0, bird.peck_seconds_left - dt);
     }
     if (bird.state == Bird::charms) update_charming(bird, dt);
     if (bird.state == Bird::away && since_state_began >= level.away_seconds) return_to_garden(bird);
@@ -159,7 +159,7 @@ void ChatterRun::befriend(Bird& bird) {
     bird.seat = bird.perch ? bird.perch->at : bird.at;
 
     play_sound("friend");
-    fip.happy_left = 1.6;
+    fip.happy_seconds_left = 1.6;
     emit_sparks(bird.at - Vec2{0, 20});
     for (int i = 0; i < 3; i++) emit_small_heart(bird.above_head());
     send_sticker(bird.kind, bird.at - Vec2{0, 20});

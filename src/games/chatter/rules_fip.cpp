@@ -7,16 +7,17 @@
 namespace tuft::chatter {
 
 bool ChatterRun::is_crouching() const {
-    if (ending || fip.thump_left > 0 || fip.chatter_left > 0) return false;
+    if (ending || fip.thump_seconds_left > 0 || fip.chatter_seconds_left > 0) return false;
     const Bird* const bird = singer();
-    return bird ? bird->state != Bird::listens : fip.wiggle_left > 0;
+    return bird ? bird->state != Bird::listens : fip.wiggle_seconds_left > 0;
 }
 
 void ChatterRun::update_fip(double dt) {
     constexpr double CROUCH_SECONDS = 0.2;
     fip.turn.step(dt);
-    for (double* left : {&fip.happy_left, &fip.chatter_left, &fip.thump_left, &fip.wiggle_left})
-        *left = std::max(0.0, *left - dt);
+    for (double* seconds_left : {&fip.happy_seconds_left, &fip.chatter_seconds_left, &fip.thump_seconds_left,
+                                 &fip.wiggle_seconds_left})
+        *seconds_left = std::max(0.0, *seconds_left - dt);
     const double crouch_change = (is_crouching() ? dt : -dt) / CROUCH_SECONDS;
     fip.crouch_progress = std::clamp(fip.crouch_progress + crouch_change, 0.0, 1.0);
     if (phase == Phase::end) return;
@@ -26,7 +27,7 @@ void ChatterRun::update_fip(double dt) {
         fip.gaze = 0;
         return;
     }
-    const bool can_turn = fip.chatter_left <= 0 && fip.thump_left <= 0 && fip.turn.progress >= 1;
+    const bool can_turn = fip.chatter_seconds_left <= 0 && fip.thump_seconds_left <= 0 && fip.turn.progress >= 1;
     if (can_turn && bird->state != Bird::arrives) face(bird->at.x);
     fip.gaze = 0.8 * std::clamp((bird->at.x - FIP_X) / 140 * fip.turn.dir, -1.0, 1.0);
 }
@@ -53,9 +54,9 @@ void ChatterRun::face(double x) {
 // Makes the Fip chatter towards x, with a word beside or above its head.
 void ChatterRun::chatter_at(double x) {
     static constexpr std::string_view WORDS[] = {"ek!", "ek-ek", "eke!"};
-    const bool would_cover_last_word = fip.chatter_left > 0.15;
+    const bool would_cover_last_word = fip.chatter_seconds_left > 0.15;
     face(x);
-    fip.chatter_left = 0.42;
+    fip.chatter_seconds_left = 0.42;
     play_sound("chatter");
     const std::string_view word = WORDS[size_t(3 * random())];
     if (would_cover_last_word) return;
@@ -81,7 +82,7 @@ void ChatterRun::count_mistimed_tap(Bird& bird, bool fooled) {
     bird.flinch = 1;
     play_sound("peep");
     face(bird.at.x);
-    fip.wiggle_left = 0.6;
+    fip.wiggle_seconds_left = 0.6;
     if (fooled) {
         effects.add({.kind = ParticleKind::text,
                      .at = bird.at - Vec2{0, 48},
@@ -104,7 +105,7 @@ void ChatterRun::thump_on_glass(Bird& tapped) {
     thumps++;
     eagerness = 0;
     streak = 0;
-    fip.thump_left = 0.75;
+    fip.thump_seconds_left = 0.75;
     Bird& disturbed = singer() ? talking_bird() : tapped;
     face(disturbed.at.x);
     if (thumps > FORGIVEN_THUMPS) disturbed.patience--;

@@ -41,33 +41,33 @@ void ChatterRun::update_squirrel(double dt) {
         return;
     }
     Squirrel& s = *squirrel;
-    s.state_t += dt;
+    s.seconds_in_state += dt;
     s.puff = std::max(0.0, s.puff - 2 * dt);
     switch (s.state) {
         case Squirrel::runs:
-            s.at.x = std::max(LEAVES_BRANCH_X, START_X - RUNNING_SPEED * s.state_t);
+            s.at.x = std::max(LEAVES_BRANCH_X, START_X - RUNNING_SPEED * s.seconds_in_state);
             s.at.y = run_y(s.at.x);
             if (s.at.x <= LEAVES_BRANCH_X) s.set_state(Squirrel::climbs);
             break;
         case Squirrel::climbs: {
-            const double progress = smoothstep(s.state_t / CLIMB_DOWN_SECONDS);
+            const double progress = smoothstep(s.seconds_in_state / CLIMB_DOWN_SECONDS);
             s.at = CLIMB_TOP + (Squirrel::EATS_AT - CLIMB_TOP) * progress;
             s.angle = CLIMB_ANGLE * deterministic::sin(PI * progress);
-            if (s.state_t >= CLIMB_DOWN_SECONDS) s.set_state(Squirrel::eats);
+            if (s.seconds_in_state >= CLIMB_DOWN_SECONDS) s.set_state(Squirrel::eats);
             break;
         }
         case Squirrel::eats:
-            if (s.state_t >= EAT_SECONDS) s.set_state(Squirrel::flees);
+            if (s.seconds_in_state >= EAT_SECONDS) s.set_state(Squirrel::flees);
             break;
         case Squirrel::flees:
-            if (s.state_t < CLIMB_UP_SECONDS) {
-                const double progress = smoothstep(s.state_t / CLIMB_UP_SECONDS);
+            if (s.seconds_in_state < CLIMB_UP_SECONDS) {
+                const double progress = smoothstep(s.seconds_in_state / CLIMB_UP_SECONDS);
                 s.at = Squirrel::EATS_AT + (CLIMB_TOP - Squirrel::EATS_AT) * progress;
                 s.angle = CLIMB_ANGLE * deterministic::sin(PI * progress);
                 break;
             }
             s.angle = 0;
-            s.at.x = LEAVES_BRANCH_X + FLEEING_SPEED * (s.state_t - CLIMB_UP_SECONDS);
+            s.at.x = LEAVES_BRANCH_X + FLEEING_SPEED * (s.seconds_in_state - CLIMB_UP_SECONDS);
             s.at.y = run_y(s.at.x);
             if (s.at.x > 450) squirrel.reset();
     }

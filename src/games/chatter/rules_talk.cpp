@@ -63,7 +63,7 @@ void ChatterRun::update_talk() {
 void ChatterRun::sing_due_notes(Bird& bird) {
     const BirdKind& kind = bird.traits();
     while (talk->notes_sung < talk->note_times.size() && play_t >= talk->note_times[talk->notes_sung]) {
-        bird.sing_left = 0.16;
+        bird.sing_seconds_left = 0.16;
         play_sound(std::string("note_").append(kind.id));
         emit_note(bird, bird.kind == bluetit ? kind.head : kind.breast);
         rings.push_back({Ring::note, bird.middle(), bird.ring_radius(), kind.breast});
@@ -77,7 +77,7 @@ void ChatterRun::update_beat(Beat& beat, Bird& bird) {
     if (beat.answer != Beat::open) return;
     if (beat.is_tease && !beat.has_tease_sounded && play_t >= beat.time - 0.05) {
         beat.has_tease_sounded = true;
-        bird.sing_left = 0.2;
+        bird.sing_seconds_left = 0.2;
         play_sound("tease");
     }
     if (play_t <= beat.time + level.answer_window) return;

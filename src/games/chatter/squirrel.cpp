@@ -69,7 +69,8 @@ static void tap_dots(Ctx& c, const Squirrel& s) {
 
 void draw_squirrel(Ctx& c, const Squirrel& s, double t) {
     const bool is_eating = s.state == Squirrel::eats, is_fleeing = s.state == Squirrel::flees;
-    const bool is_running = s.state == Squirrel::runs || (is_fleeing && s.state_t > Squirrel::CLIMB_UP_SECONDS);
+    const bool is_running =
+        s.state == Squirrel::runs || (is_fleeing && s.seconds_in_state > Squirrel::CLIMB_UP_SECONDS);
     const double hop = is_running ? 4 * std::abs(std::sin(14 * t)) : 0;
     const double tail_speed = is_eating ? 4 : 9;
     {

@@ -23,7 +23,8 @@ static void tease_ring(Ctx& c, Vec2 at, double radius) {
     }
 }
 
-// Draws the ring of one beat. It closes in on the bird, and reaches the dashed ring around it exactly on the beat.
+// Draws the ring of one beat. The ring closes in on the bird. Exactly on the beat, it reaches the dashed ring around
+// the bird.
 static void beat_ring(Ctx& c, const Talk::Beat& beat, const Bird& bird, const Level& level, double now) {
     constexpr double START_DISTANCE = 58;  // distance from which the ring closes in
     const double progress = (now - beat.time + level.answer_delay) / level.answer_delay;

@@ -40,7 +40,7 @@ double intro_opacity(const Run& run) {
 double play_opacity(const Run& run) {
     constexpr double FADE_OUT_SECONDS = 0.25;
     if (run.phase == Run::Phase::play) return 1;
-    if (run.phase == Run::Phase::end) return std::max(0.0, 1 - run.end_t / FADE_OUT_SECONDS);
+    if (run.phase == Run::Phase::end) return std::max(0.0, 1 - run.since_end / FADE_OUT_SECONDS);
     return 0;
 }
 
@@ -141,7 +141,7 @@ double end_card_t(const Run& run) {
     constexpr double NO_CARD = -1, ALL_ANIMATIONS_FINISHED = 99;
     if (!run.ending || run.host_card_opacity >= 1) return NO_CARD;
     if (run.ending->quit) return run.options.hosted ? NO_CARD : ALL_ANIMATIONS_FINISHED;
-    return run.end_t - run.settings.end_card_after;
+    return run.since_end - run.settings.end_card_after;
 }
 
 // Draws the title of an end card, in a smaller font if it is too wide for the card.
@@ -285,7 +285,7 @@ static void draw_tick(Ctx& c, Vec2 at) {
 void draw_quit_button(Ctx& c, const Run& run) {
     if (run.options.hosted) return;
     const Vec2 at = run.quit_button();
-    const bool needs_confirmation = run.quit_confirm_left > 0;
+    const bool needs_confirmation = run.quit_confirm_seconds_left > 0;
     const auto kept = c.scoped_save();
     draw_round_button(c, at, needs_confirmation ? 22 : 19, needs_confirmation ? PALETTE.rose_deep : PALETTE.cream);
     c.lineCap = Cap::round;
@@ -336,7 +336,7 @@ void draw_quit_overlay(Ctx& c, const Run& run) {
     c.lineCap = Cap::round;
     c.lineJoin = Join::round;
     if (run.phase == Run::Phase::pause) return draw_pause_overlay(c, run);
-    if (run.quit_confirm_left <= 0) return;
+    if (run.quit_confirm_seconds_left <= 0) return;
 
     // Dim everything below the display, and draw a ring around the button that waits for its second press.
     const Rect& view = run.fit.view;

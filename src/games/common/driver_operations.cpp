@@ -28,7 +28,8 @@ Json Game::state() const {
     Json state = {
         {"phase", is_done ? "done" : run.phase_name()}, {"level", run.options.level_index},
         {"t", run.t}, {"gt", run.t}, {"playT", run.play_t}, {"now", run.play_t},
-        {"introI", run.intro_page}, {"introT", run.intro_t}, {"endT", run.end_t}, {"quitArm", run.quit_confirm_left},
+        {"introI", run.intro_page}, {"introT", run.intro_t}, {"endT", run.since_end},
+        {"quitArm", run.quit_confirm_seconds_left},
         {"frames", frames_}, {"frameMs", frame_ms_},
         {"hostPaused", run.host_paused()}, {"stopped", run.stopped()}, {"done", run.has_reported()},
         {"result", nullptr}, {"end", nullptr}};

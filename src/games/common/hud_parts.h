@@ -29,7 +29,7 @@ struct SpeechBubble {
     Colour colour = PALETTE.plum;  // colour of the word
     double size = 1;               // scale
     double fill = 0;               // share of the bubble that is coloured rose, from the left, 0 to 1
-    int side = 0;                  // position of the bubble: 0 above the tip of its tail, −1 left of it, 1 right of it
+    int side = 0;                  // where the bubble is, as seen from the tip of its tail: 0 above, −1 left, 1 right
 };
 // Draws a word in a bubble whose tail ends at `tip`. A bubble above the tip stays within the stage, which is 400 units
 // wide.

@@ -23,14 +23,17 @@ static double x_on_way(double progress) { return lerp(WAY_LEFT, WAY_RIGHT, progr
 static void progress_card_background(Ctx& c, const NightRun& run, bool has_won, bool is_quiet) {
     draw_card(c, {54, 4, 198, 64}, 18);
     fill_box(c, PALETTE.plum.with_alpha(0.16f), {WAY_LEFT - 3, WAY_Y - 3, WAY_RIGHT - WAY_LEFT + 6, 6}, 3);
-    cel_oval(c, {WAY_RIGHT + 14, WAY_Y + 3}, 12, 6, PALETTE.rose_deep, 1.3);  // the Fip's bed
-    cel_oval(c, {WAY_RIGHT + 14, WAY_Y + 1}, 8.5, 3.4, PALETTE.cream, 1.1);
+    constexpr double FIP_BED_X = WAY_RIGHT + 14;
+    cel_oval(c, {FIP_BED_X, WAY_Y + 3}, 12, 6, PALETTE.rose_deep, 1.3);
+    cel_oval(c, {FIP_BED_X, WAY_Y + 1}, 8.5, 3.4, PALETTE.cream, 1.1);
     if (const auto& below_human = run.hall.below_human_bed) {
-        const double x = x_on_way(run.progress(below_human->x));
-        fill_box(c, PALETTE.lilac_deep, {x - 3, WAY_Y - 7, 6, 14}, 3);
+        const double human_bed_x = x_on_way(run.progress(below_human->x));
+        fill_box(c, PALETTE.lilac_deep, {human_bed_x - 3, WAY_Y - 7, 6, 14}, 3);
     }
-    draw_goal_stars(c, run, {100, 52}, 21, 8, {has_won, is_quiet, run.has_all_biscuits()});
-    if (!is_quiet) line(c, PALETTE.rose_deep, 2.4, {{94, 46}, {106, 58}});  // crosses the second star out
+    constexpr Vec2 QUIET_STAR = {100, 52};  // the middle one of the three stars
+    draw_goal_stars(c, run, QUIET_STAR, 21, 8, {has_won, is_quiet, run.has_all_biscuits()});
+    const bool is_quiet_star_lost = !is_quiet;
+    if (is_quiet_star_lost) line(c, PALETTE.rose_deep, 2.4, {QUIET_STAR - Vec2{6, 6}, QUIET_STAR + Vec2{6, 6}});
     draw_biscuit(c, {178, 52}, 7);
     c.fillStyle = INK;
     c.font = "700 14px Fredoka, sans-serif";

@@ -32,8 +32,8 @@ static void set_moving_pose(FipOptions& options, const Fip& fip) {
         options.height = 5 * std::abs(std::sin(5 * fip.walk_phase));
         options.tilt = 0.07 * std::cos(5 * fip.walk_phase + 0.6);
     }
-    if (fip.stumble_left <= 0) return;
-    options.tilt = 0.08 * std::sin(30 * fip.stumble_left);
+    if (fip.stumble_seconds_left <= 0) return;
+    options.tilt = 0.08 * std::sin(30 * fip.stumble_seconds_left);
     options.eyes = FipEyes::closed;
     options.tail = FipTail::puff;
 }
@@ -48,7 +48,7 @@ static void set_ready_to_run_pose(FipOptions& options) {
 
 FipOptions fip_options(const NightRun& run) {
     const Fip& fip = run.fip;
-    FipOptions options{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y + fip.drawn_lower_by,
+    FipOptions options{.look = run.options.fip_look, .x = fip.at.x, .y = fip.at.y + fip.draw_offset_y,
                        .scale = 1.2, .pose = FipPose::sit, .dir = fip.dir};
     options.t = run.t;
     options.walk_phase = fip.walk_phase;
@@ -63,7 +63,7 @@ FipOptions fip_options(const NightRun& run) {
         case State::running: set_moving_pose(options, fip); break;
         case State::human_woke: {
             set_moving_pose(options, fip);
-            const bool has_sneaked_away = run.state_t >= Retreat::CROUCHES_AT;
+            const bool has_sneaked_away = run.seconds_in_state >= Retreat::CROUCHES_AT;
             if (has_sneaked_away) {
                 options.pose = FipPose::crouch;
                 options.tail = FipTail::puff;
@@ -76,7 +76,7 @@ FipOptions fip_options(const NightRun& run) {
                 break;
             }
             options.happy = true;
-            if (run.state_t > 0.5) options.pose = FipPose::loaf;
+            if (run.seconds_in_state > 0.5) options.pose = FipPose::loaf;
             break;
     }
     options.squash = std::clamp(options.squash, -1.0, 1.0);
@@ -100,7 +100,7 @@ static void speed_lines(Ctx& c, const NightRun& run) {
 static void fip_shadow(Ctx& c, const NightRun& run) {
     const Fip& fip = run.fip;
     const double floor = fip.basket ? fip.basket->top : run.hall.floor_at(fip.at.x);
-    const double rise = std::clamp((floor - fip.at.y - fip.drawn_lower_by) / 150, 0.0, 1.0);
+    const double rise = std::clamp((floor - fip.at.y - fip.draw_offset_y) / 150, 0.0, 1.0);
     soft_shadow(c, fip.at.x + 2, floor + 2, 30 * (1 - 0.5 * rise), 4.5 * (1 - 0.5 * rise), 0.34 * (1 - 0.6 * rise));
 }
 
@@ -113,7 +113,8 @@ void draw_fip_figure(Ctx& c, const NightRun& run, FipFigure& figure) {
     figure.draw(c);
 
     if (!is_in_bed) return;
-    const double asleep_seconds = run.state_t + run.end_t - 0.8;  // state_t stops when the level ends
+    // When the level ends, `seconds_in_state` stops and `since_end` begins to count.
+    const double asleep_seconds = run.seconds_in_state + run.since_end - 0.8;
     if (asleep_seconds <= 0) return;
     const double progress = fraction(0.8 * asleep_seconds);
     draw_z(c, fip.at + Vec2{46 + 8 * progress, -50 - 26 * progress}, 18, 1 - progress);

@@ -167,7 +167,7 @@ private:
         state["fip"] = json_point(fip.at, {{"vy", fip.fall_speed}, {"ground", fip.on_ground},
                                            {"slink", fip.is_slinking}, {"speed", fip.speed},
                                            {"dir", fip.dir}, {"apex", fip.peak_y},
-                                           {"plat", fip.basket != nullptr}, {"stumble", fip.stumble_left > 0},
+                                           {"plat", fip.basket != nullptr}, {"stumble", fip.stumble_seconds_left > 0},
                                            {"groundY", run.hall.floor_at(fip.at.x)}});
     }
 

@@ -46,12 +46,12 @@ void NightRun::update_always(double dt) {
 
     const double slowed_dt = dt * time_factor;
     fip.squash *= deterministic::exp(-13 * slowed_dt);
-    fip.drawn_lower_by *= deterministic::exp(-18 * slowed_dt);
+    fip.draw_offset_y *= deterministic::exp(-18 * slowed_dt);
     animate_things(slowed_dt);
 }
 
 void NightRun::update_play(double dt) {
-    state_t += dt;
+    seconds_in_state += dt;
     unplayed_seconds_ += dt * time_factor;
     while (unplayed_seconds_ > STEP_SECONDS - ROUNDING && phase == Phase::play) {
         step(STEP_SECONDS);
@@ -63,8 +63,8 @@ void NightRun::step(double dt) {
     update_time_factor(dt);
     switch (state) {
         case State::ready:
-            if (state_t >= TURN_AFTER) fip.dir = 1;
-            if (state_t >= START_AFTER) start_running();
+            if (seconds_in_state >= TURN_AFTER) fip.dir = 1;
+            if (seconds_in_state >= START_AFTER) start_running();
             break;
         case State::running: update_running(dt); break;
         case State::human_woke: sneak_away(dt); break;
@@ -121,7 +121,7 @@ std::string_view NightRun::phase_name() const {
 void NightRun::press(const StageTouch& touch) {
     finger_ = {.start = touch.at, .pressed_at = t};
     if (state != State::ready && state != State::running) return;
-    fip.early_tap_left = EARLY_TAP_SECONDS;
+    fip.early_tap_seconds_left = EARLY_TAP_SECONDS;
     is_leap_held_ = true;
 }
 
@@ -133,13 +133,13 @@ void NightRun::drag(const StageTouch& touch) {
     if (!is_swipe_down) return;
     finger_->has_swiped_down = true;
     if (state == State::running) begin_slinking();
-    else fip.early_tap_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
+    else fip.early_tap_seconds_left = 0;  // update_slinking() makes the Fip slink as soon as it runs
 }
 
 void NightRun::release(const StageTouch&, bool cancelled) {
     finger_.reset();
     is_leap_held_ = false;
-    if (cancelled) fip.early_tap_left = 0;
+    if (cancelled) fip.early_tap_seconds_left = 0;
 }
 
 // ---- for a program that drives the game ----

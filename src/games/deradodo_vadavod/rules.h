@@ -45,12 +45,12 @@ struct Retreat {
 };
 
 struct Fip {
-    Vec2 at = {START_X, GROUND_Y};  // middle between the Fip's feet
-    double speed = 0;               // to the right, in units a second
-    double fall_speed = 0;          // downward, in units a second; below 0 while the Fip rises
-    bool on_ground = true;          // whether the Fip stands on the floor, a stair or a basket
-    Thing* basket = nullptr;        // the basket on which the Fip stands, or null
-    double stumble_left = 0;        // seconds until the Fip stops stumbling; 0 or less if it isn't stumbling
+    Vec2 at = {START_X, GROUND_Y};    // middle between the Fip's feet
+    double speed = 0;                 // to the right, in units a second
+    double fall_speed = 0;            // downward, in units a second; below 0 while the Fip rises
+    bool on_ground = true;            // whether the Fip stands on the floor, a stair or a basket
+    Thing* basket = nullptr;          // the basket on which the Fip stands, or null
+    double stumble_seconds_left = 0;  // seconds until the Fip stops stumbling; 0 or less if it isn't stumbling
     bool is_slinking = false;
     bool is_diving = false;         // whether a swipe has made the Fip drop out of the air
 
@@ -62,16 +62,16 @@ struct Fip {
     // the Fip reaches the ceiling, because the finger then has no more effect.
     double hold_seconds = 0;
     // A tap still starts a leap if it comes slightly before the Fip lands, or slightly after it has run over an edge.
-    double early_tap_left = 0;    // seconds for which the last tap can still start a leap
-    double late_tap_left = 0;     // seconds for which a tap can still start a leap from the edge
+    double early_tap_seconds_left = 0;  // seconds for which the last tap can still start a leap
+    double late_tap_seconds_left = 0;   // seconds for which a tap can still start a leap from the edge
 
     // ---- animation ----
     int dir = -1;           // side that the Fip faces: −1 the front door, 1 its bed
     double walk_phase = 0;  // progress of the Fip's steps; it grows by PI / 10 from one step to the next
     double squash = 0;      // how flat the Fip is, up to 1; below 0 if it is stretched
-    // How much lower than `at` the Fip is drawn, in units. After each stair, this fades to 0, so that the Fip seems to
-    // run up and down smoothly.
-    double drawn_lower_by = 0;
+    // Vertical distance between `at` and the place where the Fip is drawn, in units. It is above 0 if the Fip is drawn
+    // lower. After each stair, it fades to 0, so that the Fip seems to run up and down smoothly.
+    double draw_offset_y = 0;
 
     double front() const { return at.x + 17; }
     double back() const { return at.x - 15; }
@@ -81,6 +81,11 @@ struct Fip {
     }
     double top() const { return at.y - height(); }
     void stand_at(double y) { at.y = y, fall_speed = 0, on_ground = true; }
+    // Puts the Fip back to the height at which the leap began. On the screen, the Fip sinks smoothly.
+    void undo_leap() {
+        draw_offset_y += at.y - takeoff_y;
+        stand_at(takeoff_y);
+    }
     // Moves the Fip through the air for `dt` seconds, with this share of gravity.
     void fall(double dt, double gravity_share = 1) {
         fall_speed += GRAVITY * gravity_share * dt;
@@ -115,7 +120,7 @@ public:
         human_woke,      // the Fip sneaks back, and the level is lost
         going_to_bed,    // the Fip hops into its bed, and the level is won
     } state = State::ready;
-    double state_t = 0;  // seconds in this state
+    double seconds_in_state = 0;
 
     double noise = 0, max_noise = 0;           // noise at this moment, and the highest noise so far, 0 to 100
     int crashes = 0, creaks = 0, thumps = 0;   // how often each kind of noise was made
@@ -182,7 +187,7 @@ protected:
 
 private:
     void step(double dt);
-    void set_state(State next) { state = next, state_t = 0; }
+    void set_state(State next) { state = next, seconds_in_state = 0; }
     void start_running();
     void update_time_factor(double dt);
     void end_level(bool won);

@@ -14,16 +14,16 @@ static constexpr Colour DUST = "#D6C8EC";
 
 // For a value that gradually approaches a target: returns by which share the difference shrinks in `dt` seconds. A
 // higher `rate` is faster.
-static double approach(double rate, double dt) { return 1 - deterministic::exp(-rate * dt); }
+static double approach_share(double rate, double dt) { return 1 - deterministic::exp(-rate * dt); }
 
 // ---- running ----
 
 void NightRun::update_running(double dt) {
     update_speed(dt);
-    fip.late_tap_left -= dt;
-    fip.early_tap_left -= dt;
-    const bool can_leap = (fip.on_ground || fip.late_tap_left > 0) && !fip.is_slinking;
-    if (fip.early_tap_left > 0 && can_leap) leap();
+    fip.late_tap_seconds_left -= dt;
+    fip.early_tap_seconds_left -= dt;
+    const bool can_leap = (fip.on_ground || fip.late_tap_seconds_left > 0) && !fip.is_slinking;
+    if (fip.early_tap_seconds_left > 0 && can_leap) leap();
 
     const double previous_y = fip.at.y;
     fip.at.x += fip.speed * dt;
@@ -45,19 +45,19 @@ void NightRun::update_running(double dt) {
 
 void NightRun::update_speed(double dt) {
     constexpr double SLINK_FACTOR = 0.72, STUMBLE_FACTOR = 0.45;
-    const bool is_stumbling = fip.stumble_left > 0;
+    const bool is_stumbling = fip.stumble_seconds_left > 0;
     const double target = (level.start_speed + level.extra_speed * progress()) *
                           (fip.is_slinking ? SLINK_FACTOR : 1) * (is_stumbling ? STUMBLE_FACTOR : 1);
-    fip.speed += (target - fip.speed) * approach(is_stumbling ? 10 : 3, dt);
-    fip.stumble_left -= dt;
+    fip.speed += (target - fip.speed) * approach_share(is_stumbling ? 10 : 3, dt);
+    fip.stumble_seconds_left -= dt;
 }
 
 // Moves the camera with the Fip. A faster Fip is farther to the right on the screen, and one that stumbles or slinks is
 // farther to the left.
 void NightRun::update_camera(double dt) {
-    const double offset = 0.12 * (fip.speed - level.start_speed) - (fip.stumble_left > 0 ? 14 : 0) -
+    const double offset = 0.12 * (fip.speed - level.start_speed) - (fip.stumble_seconds_left > 0 ? 14 : 0) -
                           (fip.is_slinking ? 6 : 0);
-    fip_view_offset_ += (offset - fip_view_offset_) * approach(4, dt);
+    fip_view_offset_ += (offset - fip_view_offset_) * approach_share(4, dt);
     camera_x = fip.at.x - VIEW_BEHIND_FIP - fip_view_offset_;
 }
 
@@ -84,7 +84,7 @@ void NightRun::follow_floor() {
         const double floor = hall.floor_at(fip.at.x), way_down = floor - fip.at.y;
         const bool is_single_step = std::abs(way_down) <= STAIR_HEIGHT + 2;
         if (is_single_step) {
-            fip.drawn_lower_by -= way_down;
+            fip.draw_offset_y -= way_down;
             fip.at.y = floor;
             return;
         }
@@ -92,7 +92,7 @@ void NightRun::follow_floor() {
     fip.on_ground = false;
     fip.fall_speed = fip.air_seconds = 0;
     fip.peak_y = fip.at.y;
-    fip.late_tap_left = LATE_TAP_SECONDS;
+    fip.late_tap_seconds_left = LATE_TAP_SECONDS;
 }
 
 void NightRun::eat_biscuits() {
@@ -114,7 +114,7 @@ void NightRun::leap() {
     fip.fall_speed = -LEAP_SPEED;
     fip.on_ground = fip.is_diving = false;
     fip.basket = nullptr;
-    fip.air_seconds = fip.hold_seconds = fip.early_tap_left = fip.late_tap_left = 0;
+    fip.air_seconds = fip.hold_seconds = fip.early_tap_seconds_left = fip.late_tap_seconds_left = 0;
     fip.takeoff_y = fip.peak_y = fip.at.y;
     fip.squash = -0.45;
     in_tutorial = false;
@@ -158,7 +158,7 @@ void NightRun::try_land(double previous_y) {
 void NightRun::land(double y, Thing* basket) {
     const double fall_height = y - fip.peak_y;
     fip.stand_at(y);
-    fip.air_seconds = fip.late_tap_left = 0;
+    fip.air_seconds = fip.late_tap_seconds_left = 0;
     fip.basket = basket;
     fip.squash = std::clamp(0.25 + fall_height / 260, 0.25, 0.6);
     emit_dust_cloud(fip.at, fall_height > 60 ? 8 : 5);
@@ -187,7 +187,7 @@ void NightRun::land(double y, Thing* basket) {
 
 // Makes the Fip slink. If the Fip is in the air, it dives to the floor first.
 void NightRun::begin_slinking() {
-    fip.early_tap_left = 0;
+    fip.early_tap_seconds_left = 0;
     fip.is_slinking = true;
     slink_seconds_ = 0;
     is_leap_held_ = in_tutorial = false;
@@ -199,8 +199,7 @@ void NightRun::begin_slinking() {
             fip.is_diving = true;
             return;
         }
-        fip.drawn_lower_by += fip.at.y - fip.takeoff_y;
-        fip.stand_at(fip.takeoff_y);
+        fip.undo_leap();
     }
     fip.squash = 0.35;
     emit_dust_cloud(fip.at + Vec2{10, 0}, 4);
@@ -241,7 +240,7 @@ void NightRun::hop_into_bed() {
 }
 
 void NightRun::update_going_to_bed(double dt) {
-    fip.at.x = lerp(bed_hop_start_x_, hall.fip_bed_x, smoothstep(state_t / 0.42));
+    fip.at.x = lerp(bed_hop_start_x_, hall.fip_bed_x, smoothstep(seconds_in_state / 0.42));
     if (!fip.on_ground) {
         fip.fall(dt);
         if (fip.fall_speed > 0 && fip.at.y >= FIP_BED_Y) {
@@ -251,30 +250,30 @@ void NightRun::update_going_to_bed(double dt) {
             emit_stars(fip.at - Vec2{0, 30}, 10);
         }
     }
-    if (state_t > 1.7) end_level(true);
+    if (seconds_in_state > 1.7) end_level(true);
 }
 
 // Moves the Fip after the human woke: it stops, turns round, and sneaks back towards the front door.
 void NightRun::sneak_away(double dt) {
-    fip.stumble_left -= dt;
+    fip.stumble_seconds_left -= dt;
     if (!fip.on_ground) {
         fip.fall(dt);
         const double floor = hall.floor_at(fip.at.x);
         if (fip.at.y >= floor) fip.stand_at(floor);
     }
-    if (state_t < Retreat::TURNS_AT) {
+    if (seconds_in_state < Retreat::TURNS_AT) {
         fip.speed *= deterministic::exp(-9 * dt);
         fip.at.x += fip.speed * dt;
         if (visual_random() < 0.5) emit_dust_cloud(fip.at + Vec2{8, 0}, 1, 0.7f);
-    } else if (state_t < Retreat::CROUCHES_AT) {
-        fip.stumble_left = 0;
+    } else if (seconds_in_state < Retreat::CROUCHES_AT) {
+        fip.stumble_seconds_left = 0;
         fip.dir = -1;
         fip.is_slinking = true;
-        if (state_t > Retreat::SNEAKS_AT) fip.at.x -= 95 * dt;
+        if (seconds_in_state > Retreat::SNEAKS_AT) fip.at.x -= 95 * dt;
         fip.walk_phase += 2.6 * dt;
     }
     if (fip.on_ground) follow_floor();
-    if (state_t > Retreat::ENDS_AT) end_level(false);
+    if (seconds_in_state > Retreat::ENDS_AT) end_level(false);
 }
 
 // Adds dust that flies off to both sides of the paws. Unlike the dust of Run::emit_dust(), this dust drifts upward, and

@@ -80,7 +80,7 @@ void NightRun::stumble_over(Thing& thing) {
     thing.was_hit = true;
     crashes++;
     shake = 4;
-    fip.stumble_left = is_coats ? 0.3 : 0.45;
+    fip.stumble_seconds_left = is_coats ? 0.3 : 0.45;
     fip.squash = 0.3;
     const double word_x = is_coats ? thing.x0 - 24 : fip.at.x + 10;  // coats would hide a word above the Fip
     effects.add_word({word_x, fip.at.y - 70}, "!", PALETTE.rose_deep, true);
@@ -122,7 +122,7 @@ void NightRun::tip_basket(Thing& basket) {
     make_noise(1.2 * level.crash_noise, {basket.x, basket.top});
 }
 
-// Makes a board creak: louder if the Fip has landed on it than if it walks over it.
+// Makes a board creak. A landing on the board is louder than a step.
 void NightRun::make_creak(Thing& board, bool has_landed) {
     board.was_hit = true;
     board.wobble = 1;
@@ -149,7 +149,7 @@ void NightRun::wake_human() {
     if (phase != Phase::play || state != State::running) return;
     set_state(State::human_woke);
     is_leap_held_ = in_tutorial = false;
-    fip.early_tap_left = 0;
+    fip.early_tap_seconds_left = 0;
     play_sound("hmm");
     after(0.7, [this] { play_sound("fail"); });
 }

@@ -39,7 +39,7 @@ static FipPose pose(const Fip& fip) {
 
 // Returns how much the body is squashed (above 0) or stretched (below 0), from −1 to 1. A press near the Fip squashes
 // it at once, before it is clear whether the press is a tap or the start of a crouch.
-static double squash(const FeatherRun& run) {
+static double squash_amount(const FeatherRun& run) {
     const Fip& fip = run.fip;
     const bool is_pressed = run.phase == Run::Phase::play && run.lead.finger;
     const bool may_be_tap = is_pressed && run.lead.t < TAP_SECONDS && std::abs(run.lead.x - fip.at.x) < TAP_REACH;
@@ -97,8 +97,8 @@ void draw_fip_in_lounge(Ctx& c, const FeatherRun& run) {
     options.walk_phase = fip.walk_phase;
     // below 0.5 while the Fip rises, above 0.5 while it falls
     options.pose_progress = std::clamp(0.5 + fip.velocity.y / 1500, 0.0, 1.0);
-    options.squash = squash(run);
-    options.happy = fip.happy_left > 0 || options.pose == FipPose::skulk;
+    options.squash = squash_amount(run);
+    options.happy = fip.happy_seconds_left > 0 || options.pose == FipPose::skulk;
     options.blink = fip.blink.shut();
     options.shadow = fip.on_ground;
     if (fip.is_crouching()) power_ring(c, run);

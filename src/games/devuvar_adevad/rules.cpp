@@ -10,7 +10,7 @@ namespace tuft::devuvar_adevad {
 
 static constexpr double TAP_LEAP_POWER = 0.55;       // power of a leap after a short tap, without a crouch
 static constexpr double DONE_BUTTON_RADIUS = 26;
-static constexpr double PRESS_IN_AIR_SECONDS = 0.35;  // how long a press in mid-air helps the Fip to catch a feather
+static constexpr double CATCH_HELP_SECONDS = 0.35;  // how long a press in mid-air helps the Fip to catch a feather
 
 FeatherRun::FeatherRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
@@ -65,8 +65,8 @@ void FeatherRun::update_always(double dt) {
     update_wind(dt);
     update_toy(dt);
     human.t += dt;
-    human.mood_left -= dt;
-    if (human.mood_left <= 0) human.mood = Mood::play;
+    human.mood_seconds_left -= dt;
+    if (human.mood_seconds_left <= 0) human.mood = Mood::play;
     human.gaze = std::clamp((fip.at.x - HUMAN_X) / 200, -1.0, 1.0);
     if (phase == Phase::intro) move_fip(dt);
 }
@@ -114,14 +114,14 @@ void FeatherRun::follow(const StageTouch& touch) {
 
 void FeatherRun::press(const StageTouch& touch) {
     if (since_goal && distance(touch.at, done_button()) < DONE_BUTTON_RADIUS) return end_level();
-    if (!is_leading(touch)) return;
+    if (!is_leading_finger(touch)) return;
     follow(touch);
     if (can_hang_on()) hang_on(*fip.carried);
-    else if (!fip.on_ground && !fip.ride) fip.reach_left = PRESS_IN_AIR_SECONDS;
+    else if (!fip.on_ground && !fip.ride) fip.catch_help_seconds_left = CATCH_HELP_SECONDS;
 }
 
 void FeatherRun::drag(const StageTouch& touch) {
-    if (!is_leading(touch)) return;
+    if (!is_leading_finger(touch)) return;
     if (lead.finger != touch.finger) follow(touch);
     lead.x = touch.at.x;
 }

@@ -145,13 +145,13 @@ enum class Mood : uint8_t {
 
 struct Human {
     Mood mood = Mood::play;
-    double mood_left = 0;  // seconds until the mood returns to `play`
-    double t = 0;          // time for the human's animations, in seconds
-    double gaze = -1;      // direction of the eyes, from −1 (left) to 1 (right)
+    double mood_seconds_left = 0;  // seconds until the mood returns to `play`
+    double t = 0;                  // time for the human's animations, in seconds
+    double gaze = -1;              // direction of the eyes, from −1 (left) to 1 (right)
 
     void set_mood(Mood new_mood, double seconds) {
         mood = new_mood;
-        mood_left = seconds;
+        mood_seconds_left = seconds;
     }
 };
 
@@ -184,10 +184,10 @@ struct Fip {
     double since_catch = 0;          // seconds since the Fip caught the carried feather
     double carried_on_ground_t = 0;  // seconds for which the Fip has carried the feather on the ground
     double squash = 0;               // above 0, the body is squashed; below 0, it is stretched
-    double happy_left = 0;           // seconds until the Fip stops looking happy
-    // Seconds for which the last press in mid-air still has an effect: the Fip reaches further, and hangs on to a
-    // feather that it catches.
-    double reach_left = 0;
+    double happy_seconds_left = 0;   // seconds until the Fip stops looking happy
+    // Seconds for which the last press in mid-air still helps the Fip to catch a feather: the Fip reaches further, and
+    // hangs on to a feather that it catches.
+    double catch_help_seconds_left = 0;
 
     bool is_crouching() const { return crouch_t >= 0; }
     // Returns the power of a leap from this crouch, 0 to 1.

@@ -51,7 +51,7 @@ const Feather* FeatherRun::nearest_feather() const {
 void FeatherRun::try_catch(Vec2 previous_paws, Vec2 paws) {
     constexpr double EXTRA_REACH = 6;
     constexpr double BELL_TO_BODY = 22, BELL_TO_PAWS = 16;  // at smaller distances, the Fip touches the bell
-    const bool reaches_further = fip.reach_left > 0 || lead.finger;
+    const bool reaches_further = fip.catch_help_seconds_left > 0 || lead.finger;
     const double radius = level.catch_radius + (reaches_further ? EXTRA_REACH : 0);
     for (size_t i = 0; i < feathers.size(); i++) {
         if (!can_be_caught(feathers[i])) continue;
@@ -83,7 +83,7 @@ void FeatherRun::catch_feather(size_t i) {
     const bool needs_ride_hint = options.level_index == 0 && !is_spring && !has_full_ride;
     tutorial = needs_ride_hint ? Tutorial::ride : Tutorial::none;
 
-    if (lead.finger || fip.reach_left > 0) hang_on(i);
+    if (lead.finger || fip.catch_help_seconds_left > 0) hang_on(i);
     else take_into_mouth(i);
 
     if (caught < level.goal || since_goal) return;
@@ -124,8 +124,8 @@ void FeatherRun::scatter_scraps(const Feather& feather) {
 
 // Begins a ride on the string of feather `i`.
 void FeatherRun::hang_on(size_t i) {
-    // Speeds at which the swing begins, in radians a second. If it would begin more slowly than SLOW_START, it gets the
-    // speed PUSHED_START instead.
+    // Speeds at which the swing begins, in radians a second. A swing that would begin more slowly than SLOW_START
+    // begins with PUSHED_START instead.
     constexpr double MAX_START_SPEED = 1.5, SLOW_START = 0.9, PUSHED_START = 1.1;
     Feather& feather = feathers[i];
     feather.is_in_mouth = false;
@@ -170,7 +170,7 @@ void FeatherRun::update_ride(double dt) {
     fip.at = feather.at + Vec2{0, 50};
     fip.turn.face(feather.velocity.x >= 0 ? 1 : -1);
 
-    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // this may end the ride
+    if (bell && exact_distance(bell->at, fip.body()) < 24) ring_bell();  // ring_bell() may end the ride
     if (fip.ride && ride.t > level.ride_seconds) let_go_of_string();
 }
 
@@ -195,7 +195,7 @@ void FeatherRun::let_go_of_string() {
                     std::min(-MIN_UPWARD_SPEED, 0.5 * feather.velocity.y)};
     fip.on_ground = false;
     fip.is_leaping = false;
-    fip.happy_left = 1.2;
+    fip.happy_seconds_left = 1.2;
     feather.swing_angle = level.feathers[ride.feather].swing_angle;
     start_move(Move::reel_in, 1.1);
     if (ride.is_full) effects.add_word(fip.at - Vec2{0, 80}, "★", "#F2B544", true);
@@ -226,7 +226,7 @@ void FeatherRun::drop_feather() {
     feather.angular_speed = 0;
     fit_string(feather, 30);
     fip.carried.reset();
-    fip.happy_left = 1;
+    fip.happy_seconds_left = 1;
     start_move(Move::reel_in, 1.1);
 }
 

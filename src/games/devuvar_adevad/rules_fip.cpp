@@ -46,8 +46,8 @@ void FeatherRun::move_fip(double dt) {
     fip.blink.step(dt, visual_random, 2, 4.5, 0.12);
     fip.squash -= fip.squash * (1 - deterministic::exp(-15 * dt));
     fip.turn.step(dt);
-    fip.happy_left -= dt;
-    fip.reach_left -= dt;
+    fip.happy_seconds_left -= dt;
+    fip.catch_help_seconds_left -= dt;
     if (lead.finger) lead.t += dt;
     if (fip.ride) return update_ride(dt);
     if (fip.carried) update_carrying(dt);

@@ -116,7 +116,7 @@ FipOptions fip_options(const DotRun& run) {
     const bool is_leaping = fip.action && fip.action->kind == Action::leap;
     const double stretch = is_leaping ? 0.25 * std::sin(PI * fip.action->progress()) : 0;
     look.squash = std::clamp(fip.squash - stretch, -1.0, 1.0);
-    look.happy = look.happy || fip.happy_left > 0;
+    look.happy = look.happy || fip.happy_seconds_left > 0;
     look.blink = fip.blink.shut() && look.eyes == FipEyes::by_pose;
     if (fip.height > 2) {
         look.shadow = false;  // draw_fip_figure() draws the shadow on the floor
@@ -149,7 +149,7 @@ void draw_fip_figure(Ctx& c, const DotRun& run, FipFigure& figure) {
         const Vec2 mouth = figure.head() + Vec2{fip.turn.dir * 15 * size, 21 * size};
         toy_mouse(c, mouth, 0.7 * size, fip.turn.dir);
     }
-    const bool dot_is_under_paw = run.dot.pinned_left > 0;
+    const bool dot_is_under_paw = run.dot.pinned_seconds_left > 0;
     if (dot_is_under_paw) light_spot(c, run.dot.at, 22, 14, "#FF5064", 0.6);
 }
 

@@ -186,7 +186,7 @@ private:
         const Dot& dot = run.dot;
         const Target target = target_at(dot.shown_at());
         return json_point(dot.shown_at(), {{"vx", dot.velocity.x}, {"vy", dot.velocity.y}, {"on", dot.is_lit},
-                                           {"held", dot.pinned_left > 0}, {"slip", dot.slip.has_value()},
+                                           {"held", dot.pinned_seconds_left > 0}, {"slip", dot.slip.has_value()},
                                            {"zone", ZONE_NAMES[int(target.zone)]}, {"rise", target.height}});
     }
 
@@ -206,7 +206,8 @@ private:
         all.update({{"flash", run.mirror_flash}, {"beat", run.beat_glow}});
         all["K"] = {{"walk", fip.walk_phase}, {"squash", fip.squash}, {"lift", fip.height},
                     {"turnT", fip.turn.progress}, {"turnFrom", fip.turn.from_facing},
-                    {"blinkT", fip.blink.until_next}, {"happyT", fip.happy_left}, {"chatCd", fip.until_chatter}};
+                    {"blinkT", fip.blink.until_next}, {"happyT", fip.happy_seconds_left},
+                     {"chatCd", fip.until_chatter}};
         all["D"] = {{"tx", dot.aim.x}, {"ty", dot.aim.y}, {"mt", dot.move.t}, {"trail", dot.trail.size()}};
         all["T"] = {{"down", finger.number.has_value()}, {"downT", finger.t}, {"steer", finger.is_steering},
                     {"moved", distance(finger.at, finger.start)}};

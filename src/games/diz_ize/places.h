@@ -60,7 +60,7 @@ double fip_size_at(double floor_y);
 
 enum class Zone : uint8_t {
     floor, under_table, sofa_seat, sofa_back, armchair,
-    wall, above_sofa, cushions, sofa_front,  // these four are vertical
+    wall, above_sofa, cushions, sofa_front,  // wall, above_sofa, cushions and sofa_front are vertical
 };
 constexpr bool is_vertical(Zone zone) { return zone >= Zone::wall; }
 

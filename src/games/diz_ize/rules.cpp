@@ -40,8 +40,8 @@ void DotRun::update_always(double dt) {
 }
 
 void DotRun::update_human(double dt) {
-    human.mood_left -= dt;
-    if (human.mood_left <= 0) human.mood = Mood::relaxed;
+    human.mood_seconds_left -= dt;
+    if (human.mood_seconds_left <= 0) human.mood = Mood::relaxed;
     const double watched_x = dot.is_lit ? dot.at.x : fip.at.x;
     human.gaze = std::clamp((watched_x - HUMAN.x) / 220, -1.0, 1.0);
 }
@@ -49,7 +49,7 @@ void DotRun::update_human(double dt) {
 void DotRun::update_dodge(double dt) {
     if (dot.until_dodge <= 0) return;
     dot.until_dodge -= dt;
-    if (dot.until_dodge <= 0 && dot.is_lit && dot.pinned_left <= 0) start_trick(Trick::zip);
+    if (dot.until_dodge <= 0 && dot.is_lit && dot.pinned_seconds_left <= 0) start_trick(Trick::zip);
 }
 
 void DotRun::on_play_begin() { play_sound("click"); }
@@ -95,7 +95,7 @@ void DotRun::put_dot(Vec2 at, double seconds) {
     start_trick(Trick::rest);
     dot.is_lit = true;
     dot.at = dot.aim = at;
-    dot.pinned_left = 0;
+    dot.pinned_seconds_left = 0;
     dot.slip.reset();
     dot.move.is_trembling = false;
     if (seconds > 0) dot.move.seconds = seconds;
@@ -113,12 +113,12 @@ void DotRun::press(const StageTouch& touch) {
     if (!is_hunting()) return;
     const bool is_on_done_button = reached_goal() && distance(touch.at, done_button()) < 26;
     if (is_on_done_button) return begin_finale();
-    if (!is_leading(touch)) return;
+    if (!is_leading_finger(touch)) return;
     leading_finger = {.number = touch.finger, .start = touch.at, .at = touch.at};
 }
 
 void DotRun::drag(const StageTouch& touch) {
-    if (!is_hunting() || !is_leading(touch)) return;
+    if (!is_hunting() || !is_leading_finger(touch)) return;
     const bool has_just_taken_lead = leading_finger.number != touch.finger;
     if (has_just_taken_lead) leading_finger = {.number = touch.finger, .start = touch.start, .at = touch.at};
     leading_finger.at = touch.at;

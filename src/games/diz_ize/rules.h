@@ -73,8 +73,8 @@ struct Dot {
     bool is_lit = true;
     double brightness = 1;  // 0 to 1; rises within a quarter of a second after the dot is switched on
     Move move;
-    double pinned_left = 0;  // seconds until the dot slips out from under the paw
-    double until_dodge = 0;  // seconds until the dot dashes away from a leaping Fip; 0 or less if it won't
+    double pinned_seconds_left = 0;  // seconds until the dot slips out from under the paw
+    double until_dodge = 0;          // seconds until the dot dashes away from a leaping Fip; 0 or less if it won't
 
     // A short slide by which the dot escapes from under the paw.
     struct Slip {
@@ -93,7 +93,7 @@ struct Dot {
 
     Vec2 shown_at() const { return at + tremble; }
     // Whether the Fip can catch the dot now.
-    bool is_free() const { return is_lit && pinned_left <= 0 && !slip; }
+    bool is_free() const { return is_lit && pinned_seconds_left <= 0 && !slip; }
 };
 
 // The second dot, which comes out of the mirror after the trick `split`.
@@ -173,11 +173,11 @@ struct Fip {
     FipBlink blink = {.until_next = 2};
     std::optional<Action> action;
     Behaviour behaviour = Behaviour::watches;
-    double walk_phase = 0;       // number of steps so far, which animates the legs
-    double since_walked = 1;     // seconds since the Fip last walked
-    double squash = 0;           // how much the Fip is squashed, below 0 if stretched; returns to 0
-    double happy_left = 0;       // seconds until the Fip stops looking happy
-    double until_chatter = 0;    // seconds until the Fip may chatter again
+    double walk_phase = 0;          // number of steps so far, which animates the legs
+    double since_walked = 1;        // seconds since the Fip last walked
+    double squash = 0;              // how much the Fip is squashed, below 0 if stretched; returns to 0
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy
+    double until_chatter = 0;       // seconds until the Fip may chatter again
     bool has_toy = false;
 
     double size() const { return fip_size_at(at.floor_y); }
@@ -208,7 +208,7 @@ struct LeadingFinger {
     // A touch that is longer or moves farther isn't a tap: it leads the Fip.
     static constexpr double MAX_TAP_SECONDS = 0.3, MAX_TAP_DISTANCE = 14;
 
-    std::optional<int> number;  // the same as StageTouch::finger; empty while no finger leads
+    std::optional<int> number;  // number of the finger, as in StageTouch::finger; empty while no finger leads
     Vec2 start, at;
     double t = 0;               // seconds since the finger came down
     bool is_steering = false;   // whether the finger leads the Fip; false while the touch can still become a tap
@@ -220,11 +220,11 @@ enum class Mood : uint8_t { relaxed, surprised, delighted };
 
 struct Human {
     Mood mood = Mood::relaxed;
-    double mood_left = 0;  // seconds until the human is relaxed again
-    double t = 0;          // seconds since the game began; animates the human's small movements
-    double gaze = 0;       // direction in which the human looks: −1 left, 1 right
+    double mood_seconds_left = 0;  // seconds until the human is relaxed again
+    double t = 0;                  // seconds since the game began; animates the human's small movements
+    double gaze = 0;               // direction in which the human looks: −1 left, 1 right
 
-    void set_mood(Mood new_mood, double seconds) { mood = new_mood, mood_left = seconds; }
+    void set_mood(Mood new_mood, double seconds) { mood = new_mood, mood_seconds_left = seconds; }
 };
 
 struct Treat {
@@ -250,7 +250,7 @@ struct Toy {
 
 // Numbers of special catches. `wall`, `sofa_back` and `under_table` don't count catches of the twin.
 struct SpecialCatches {
-    int wall = 0;         // also counts catches above the sofa, on its cushions and on its front
+    int wall = 0;         // catches on the wall, above the sofa, on its cushions and on its front
     int sofa_back = 0;
     int under_table = 0;
     int twin = 0;

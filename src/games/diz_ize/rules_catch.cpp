@@ -38,7 +38,7 @@ void DotRun::catch_dot(Vec2 paw, CatchBy how) {
     const bool paw_moves_dot = how == CatchBy::leap && is_free_for_dot(paw);
     const Vec2 caught_at = paw_moves_dot ? paw : dot.at;
     dot.at = dot.aim = caught_at;
-    dot.pinned_left = PINNED_SECONDS;
+    dot.pinned_seconds_left = PINNED_SECONDS;
     if (twin) twin->dot_was_caught = true;
     if (is_perfect) {
         perfect_catches++;

@@ -180,9 +180,9 @@ void DotRun::start_tease() {
 
 void DotRun::update_dot(double dt) {
     dot.move.t += dt;
-    if (dot.pinned_left > 0) {
-        dot.pinned_left -= dt;
-        if (dot.pinned_left <= 0) slip_from_paw();
+    if (dot.pinned_seconds_left > 0) {
+        dot.pinned_seconds_left -= dt;
+        if (dot.pinned_seconds_left <= 0) slip_from_paw();
         return;
     }
     if (dot.slip) return update_slip(dt);
@@ -268,7 +268,7 @@ void DotRun::update_hops(double dt) {
 
 // Starts to slide the dot out from under the paw: forward if there is room, otherwise backward or down.
 void DotRun::slip_from_paw() {
-    dot.pinned_left = 0;
+    dot.pinned_seconds_left = 0;
     const double fip_side = fip.turn.dir;
     Vec2 offset = {fip_side * random_between(26, 36), random_between(4, 12)};
     for (const double x : {offset.x, -offset.x, 0.0}) {

@@ -114,7 +114,7 @@ void DotRun::update_fip(double dt) {
     fip.blink.step(dt, visual_random, 2, 4.5, 0.12);
     fip.turn.step(dt);
     fip.squash *= deterministic::exp(-14 * dt);
-    fip.happy_left -= dt;
+    fip.happy_seconds_left -= dt;
     fip.until_chatter -= dt;
     fip.since_walked += dt;
     if (fip.action) return update_action(dt);
@@ -131,7 +131,7 @@ void DotRun::update_action(double dt) {
     // The Fip sinks to the ground, unless it hangs on to a dot that it has caught by a swipe.
     const bool has_caught_by_swipe = action.caught_by != CatchBy::leap;
     if (!has_caught_by_swipe) fip.height *= deterministic::exp(-10 * dt);
-    else if (dot.pinned_left > 0) hang_on_to_dot(dt);
+    else if (dot.pinned_seconds_left > 0) hang_on_to_dot(dt);
 
     if (action.kind == Action::chatter) chatter(1.1);
     if (action.kind == Action::eat) crunch(action.t, dt);
@@ -165,7 +165,7 @@ void DotRun::hang_on_to_dot(double dt) {
 void DotRun::update_leap(double dt) {
     Action& leap = *fip.action;
     const bool follows_dot = leap.leap_for == LeapFor::dot && !leap.swipe_at_after;
-    if (follows_dot && dot.is_lit && dot.pinned_left <= 0) follow_dot_in_air(leap, dt);
+    if (follows_dot && dot.is_lit && dot.pinned_seconds_left <= 0) follow_dot_in_air(leap, dt);
 
     const double p = leap.progress();
     const double along = smoothstep(0.85 * p + 0.15 * p * p);  // share of the way, 0 to 1

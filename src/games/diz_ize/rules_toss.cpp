@@ -21,7 +21,7 @@ void DotRun::begin_treat() {
     if (!is_hunting()) return;
     had_treat = true;
     dot.is_lit = false;
-    dot.pinned_left = 0;
+    dot.pinned_seconds_left = 0;
     dot.slip.reset();
     twin.reset();
     pending_tap.reset();
@@ -66,7 +66,7 @@ void DotRun::on_treat_eaten() {
     if (!treat) return;
     treat->since_eaten = 0;
     biscuits_earned += Treat::BISCUITS;
-    fip.happy_left = 1.6;
+    fip.happy_seconds_left = 1.6;
     effects.add_word(fip.above_head(), "+3", "#C98A4E");
     for (int i = 0; i < 3; i++) {
         const Vec2 at = fip.above_head() + Vec2{24.0 * (i - 1) + random_between(-4, 4), -22};
@@ -90,7 +90,7 @@ void DotRun::begin_finale() {
     treat.reset();
     toy = Toy{.lands_at = fip.at.height > 0 ? RUG.centre : landing_point(110, random_between(-20, 30))};
     dot.is_lit = true;
-    dot.pinned_left = dot.until_dodge = 0;
+    dot.pinned_seconds_left = dot.until_dodge = 0;
     dot.slip.reset();
     start_trick(Trick::to_toy);
     play_sound("click");
@@ -126,7 +126,7 @@ void DotRun::on_toy_caught() {
     biscuits_earned += TOY_BISCUITS;
     fip.has_toy = true;
     fip.action = Action{.kind = Action::got_toy, .seconds = 1};
-    fip.happy_left = 9;
+    fip.happy_seconds_left = 9;
     effects.add_word(fip.above_head(), "Got it!", "#E0565B", true);
     emit_stars(fip.feet() - Vec2{0, 30}, 14);
     play_sound("got");

@@ -11,7 +11,8 @@ static constexpr Colour MOUTH_RED = "#8E3F55", CLOUD_GREY = "#D8D3E6";
 // Draws the open mouth and the tongue, which shoots out and up.
 static void tongue(Ctx& c, const Fip& fip) {
     const double facing = fip.turn.facing();
-    const double length = std::min(1.0, 12 * (0.42 - std::min(fip.lap_left, 0.42)) + 0.35);  // 1: fully stretched
+    // 1 if the tongue is fully stretched.
+    const double length = std::min(1.0, 12 * (0.42 - std::min(fip.lap_seconds_left, 0.42)) + 0.35);
     const Vec2 root = {22 * facing, -60};
     const Vec2 tip = {facing * (22 + 18 * length), -65 - 25 * length};
 
@@ -43,7 +44,7 @@ static void tongue(Ctx& c, const Fip& fip) {
 
 // Draws an open mouth at first, and then a drop that hangs from the nose until the Fip has recovered.
 static void sneeze(Ctx& c, const Fip& fip) {
-    const double t = fip.stun_seconds - fip.stun_left, mouth_x = 22 * fip.turn.facing();
+    const double t = fip.stun_seconds - fip.stun_seconds_left, mouth_x = 22 * fip.turn.facing();
     if (t < OPEN_MOUTH_SECONDS) {
         c.fillStyle = MOUTH_RED;
         fill_oval(c, {mouth_x, -60}, 6.5, 7 * std::sin(PI * t / OPEN_MOUTH_SECONDS));
@@ -101,7 +102,7 @@ static void fip_and_its_state(Ctx& c, const DripRun& run) {
                  .turn = turn.turn,
                  .t = run.t,
                  .squash = std::clamp(squash + (fip.is_soaked() ? 0.18 : 0), -1.0, 1.0),
-                 .happy = fip.happy_left > 0 || fip.is_lapping(),
+                 .happy = fip.happy_seconds_left > 0 || fip.is_lapping(),
                  .blink = fip.blink.shut() || has_shut_eyes});
 
     c.scale(1 + 0.25 * squash, 1 - 0.25 * squash);

@@ -41,14 +41,14 @@ double human_distance(const DripRun& run, double arrival) {
     return lerp(beyond_edge, brings_bowl(run) ? DISTANCE_WITH_BOWL : DISTANCE_AT_TAP, arrival);
 }
 
-double arrival_with_bowl(const DripRun& run) { return smoothstep(run.end_t / HUMAN_ARRIVES_AT); }
+double arrival_with_bowl(const DripRun& run) { return smoothstep(run.since_end / HUMAN_ARRIVES_AT); }
 
 // Returns where the bowl is. The whole human carries it to the rim, puts it down and pushes it to the Fip. An arm alone
 // pushes it in from the edge of the screen.
 Vec2 bowl_at(const DripRun& run) {
     const bool is_carried = shows_whole_human(run);
     const double push_begins_at = is_carried ? HUMAN_ARRIVES_AT : 0;
-    const double push = std::clamp((run.end_t - push_begins_at) / (BOWL_ARRIVES_AT - push_begins_at), 0.0, 1.0);
+    const double push = std::clamp((run.since_end - push_begins_at) / (BOWL_ARRIVES_AT - push_begins_at), 0.0, 1.0);
 
     const double start_distance = is_carried ? human_distance(run, arrival_with_bowl(run)) - BOWL_FROM_HUMAN
                                              : run.fit.view.right() - MIDDLE_X + 40;
@@ -73,7 +73,7 @@ Visit visit_with_bowl(const DripRun& run) {
     const double lets_go_at = is_whole ? 1.1 : 0.6;
     return {.side = side,
             .hand_target = bowl_at(run) + Vec2{hand_from_bowl * side, -12},
-            .reach = 1 - smoothstep((run.end_t - lets_go_at) / 0.5),
+            .reach = 1 - smoothstep((run.since_end - lets_go_at) / 0.5),
             .arrival = arrival_with_bowl(run)};
 }
 
@@ -81,7 +81,7 @@ Visit visit_with_bowl(const DripRun& run) {
 std::optional<Visit> current_visit(const DripRun& run) {
     if (brings_bowl(run)) return visit_with_bowl(run);
 
-    const double t = run.gush.state_t;
+    const double t = run.gush.seconds_in_state;
     const Vec2 knob = lever_knob(run);
     switch (run.gush.state) {
         case Gush::hand_reaches:
@@ -118,7 +118,7 @@ void whole_human(Ctx& c, const DripRun& run, const Visit& visit, HumanFigure& hu
     const double distance = human_distance(run, visit.arrival);
     const Vec2 feet = {MIDDLE_X + visit.side * distance, FEET_Y};
     const Vec2 hand_at_rest = feet + Vec2{-12.0 * visit.side, -46} * HUMAN_SCALE;
-    const bool is_pleased = brings_bowl(run) && run.end_t > 1.6;
+    const bool is_pleased = brings_bowl(run) && run.since_end > 1.6;
     const bool is_walking = visit.arrival < 1;
 
     std::optional<Vec2> reach_target;
@@ -175,9 +175,9 @@ void draw_water_bowl(Ctx& c, const DripRun& run) {
     for (const double dx : {-12.0, 0.0, 12.0}) fill_disc(c, {x + dx, y - 9}, 2);
 
     // A question mark shows that the Fip wonders about the bowl.
-    if (run.end_t < 0.9 || run.end_t > 1.8) return;
+    if (run.since_end < 0.9 || run.since_end > 1.8) return;
     const Vec2 face = run.fip.face();
-    question_mark(c, {face.x, face.y - 58 - 3 * std::sin(8 * run.end_t)});
+    question_mark(c, {face.x, face.y - 58 - 3 * std::sin(8 * run.since_end)});
 }
 
 }  // namespace tuft::drip

@@ -134,7 +134,7 @@ static void worktop(Ctx& c, const Rect& view) {
     c.fillRect(left, 397, w, 136);
 }
 
-static void sink(Ctx& c) {
+static void kitchen_sink(Ctx& c) {
     cel_box(c, {40, 398, 320, 124}, 14, "#EEE8EF", 1.6);
 
     // the basin, lit from the left
@@ -218,7 +218,7 @@ void draw_kitchen(Ctx& c, const Rect& view) {
     if (view.y < -96) wall_clock(c, {86, 4});
     rail_with_mugs(c, view);
     worktop(c, view);
-    sink(c);
+    kitchen_sink(c);
     tap_column(c);
     side_sections(c, view);
 }

@@ -47,9 +47,9 @@ void DripRun::end_level(bool won) {
     bubbles.clear();
     forming_radius = 0;
     if (gush.state != Gush::off) gush = {.state = Gush::hand_leaves, .had_visit = true};
-    fip.lap_left = fip.stun_left = 0;
+    fip.lap_seconds_left = fip.stun_seconds_left = 0;
     fip.target_x = fip.x;
-    if (won) fip.happy_left = 99;  // longer than the closing scene
+    if (won) fip.happy_seconds_left = 99;  // longer than the closing scene
     play_ending_sound(won ? "win" : "fail");
 
     if (won) {
@@ -62,8 +62,8 @@ void DripRun::end_level(bool won) {
 
 void DripRun::update_ending(double dt) {
     if (ending->quit) return;
-    gush.state_t += dt;
-    if (gush.state == Gush::hand_leaves && gush.state_t > Gush::LEAVING_SECONDS) gush.set_state(Gush::off);
+    gush.seconds_in_state += dt;
+    if (gush.state == Gush::hand_leaves && gush.seconds_in_state > Gush::LEAVING_SECONDS) gush.set_state(Gush::off);
 
     if (ending->won) {
         if (random() < 6 * dt) emit_delighted_heart(fip.face() - Vec2{0, 30});
@@ -71,9 +71,9 @@ void DripRun::update_ending(double dt) {
     }
     // The human puts down a bowl of water. The Fip turns to the bowl, and then looks happy.
     constexpr double TURNS_AFTER = 1.4, HAPPY_AFTER = 1.6;
-    if (end_t > TURNS_AFTER) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
-    if (end_t <= HAPPY_AFTER) return;
-    fip.happy_left = 0.2;
+    if (since_end > TURNS_AFTER) fip.turn.face(bowl_x() > fip.x ? 1 : -1);
+    if (since_end <= HAPPY_AFTER) return;
+    fip.happy_seconds_left = 0.2;
     if (random() < 3 * dt) emit_ring(effects, {bowl_x() + random_between(-6, 6), RIM_Y - 12}, "#BFE6F7");
 }
 

@@ -45,22 +45,22 @@ struct Fip {
     double target_x = 200;         // value of `x` to which the Fip runs; the player sets it
     FipTurn turn;
     FipBlink blink;
-    Spring lean;                   // angle of the body in radians; above 0, the body leans to the right
-    Spring squash = {.value = 1};  // below 1, the body is squashed; above 1, it is stretched
-    double bob_y = 0;              // vertical offset of the feet while the Fip runs, 0 or less
-    bool will_skid = false;        // whether the Fip has run fast, and will skid when it stops
-    double lap_left = 0;           // seconds until the tongue goes back in; 0 or less while it is in
-    double until_can_lap = 0;      // seconds until the Fip can put its tongue out again
-    double happy_left = 0;         // seconds until the Fip stops looking happy
+    Spring lean;                    // angle of the body in radians; above 0, the body leans to the right
+    Spring squash = {.value = 1};   // below 1, the body is squashed; above 1, it is stretched
+    double bob_y = 0;               // vertical offset of the feet while the Fip runs, 0 or less
+    bool will_skid = false;         // whether the Fip has run fast, and will skid when it stops
+    double lap_seconds_left = 0;    // seconds until the tongue goes back in; 0 or less while it is in
+    double until_can_lap = 0;       // seconds until the Fip can put its tongue out again
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy
 
     // ---- being stunned ----
     Stun last_stun = Stun::none;   // why the Fip is stunned now, or why it was stunned last
-    double stun_left = 0;          // seconds until the Fip recovers; 0 or less if it isn't stunned
+    double stun_seconds_left = 0;  // seconds until the Fip recovers; 0 or less if it isn't stunned
     double stun_seconds = 1;       // full length of the last stun
-    bool is_stunned() const { return stun_left > 0; }
+    bool is_stunned() const { return stun_seconds_left > 0; }
     bool is_soaked() const { return is_stunned() && last_stun == Stun::soak; }
 
-    bool is_lapping() const { return lap_left > 0; }
+    bool is_lapping() const { return lap_seconds_left > 0; }
 
     // ---- where the Fip's parts are on the stage ----
     // Returns the x of the middle of the body, which is behind the face.
@@ -117,14 +117,14 @@ struct Gush {
     static constexpr double LEAVING_SECONDS = 0.6;  // duration of the state `hand_leaves`
 
     enum State : uint8_t { off, hand_reaches, water_gushes, hand_leaves } state = off;
-    double state_t = 0;            // seconds since this state began
+    double seconds_in_state = 0;
     double until_next = 0;         // seconds until the hand reaches for the lever again; only used in the state `off`
     bool has_soaked_fip = false;   // whether the current gush has hit the Fip
     bool had_visit = false;        // whether the human has been at the tap before; if so, the warnings are shorter
 
     void set_state(State new_state) {
         state = new_state;
-        state_t = 0;
+        seconds_in_state = 0;
     }
 };
 
@@ -237,9 +237,9 @@ private:
 
     // ---- dripping ----
     SpoutState spout_state_ = SpoutState::resting;
-    double spout_state_left_ = 0.6;     // seconds until the spout's state ends
-    double until_twin_ = 0;             // seconds until the second drop of a pair; 0 or less if none is due
-    double until_bubble_ = 0;           // seconds until the next bubble
+    double spout_state_seconds_left_ = 0.6;  // seconds until the spout's state ends
+    double until_twin_ = 0;                  // seconds until the second drop of a pair; 0 or less if none is due
+    double until_bubble_ = 0;                // seconds until the next bubble
 
     // ---- a spout that sways ----
     double sway_t_ = 0;                 // seconds for which the spout has swayed

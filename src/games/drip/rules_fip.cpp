@@ -22,7 +22,7 @@ static constexpr double MAX_TAP_MOVE = 10;   // a finger that moves farther than
 static constexpr double LAP_SECONDS = 0.45;  // time for which the tongue is out after a tap
 static constexpr double LAP_INTERVAL = 0.65;  // shortest time from one lap to the next
 // Largest sideways distances of a drop from the tongue and the nose at which the Fip puts its tongue out by itself.
-// They are 8 units larger than the distances at which it catches a drop, because it leans back to drink.
+// These distances are 8 units larger than those at which the Fip catches a drop, because it leans back to drink.
 static constexpr double AUTO_LAP_FROM_TONGUE = 34, AUTO_LAP_FROM_NOSE = 29;
 
 Vec2 Fip::to_stage(Vec2 in_fip) const {
@@ -43,9 +43,9 @@ void DripRun::update_fip(double dt) {
     if (fip.will_skid && speed < STOPPING_SPEED) skid();
 
     update_posture(dt);
-    fip.happy_left -= dt;
+    fip.happy_seconds_left -= dt;
     fip.until_can_lap -= dt;
-    fip.lap_left -= dt;
+    fip.lap_seconds_left -= dt;
     if (fip.is_stunned()) recover(dt);
 }
 
@@ -87,7 +87,7 @@ void DripRun::update_posture(double dt) {
     double lean = std::clamp(0.00042 * fip.velocity, -0.24, 0.24);
     if (fip.is_lapping()) lean -= 0.1 * fip.turn.dir;
     const bool trembles = fip.is_stunned() && !fip.is_soaked();
-    if (trembles) lean += 0.14 * deterministic::sin(55 * t) * fip.stun_left / fip.stun_seconds;
+    if (trembles) lean += 0.14 * deterministic::sin(55 * t) * fip.stun_seconds_left / fip.stun_seconds;
 
     // On a slippery rim, the Fip sways longer.
     const bool is_slippery = level.slipperiness > 0;
@@ -103,7 +103,7 @@ void DripRun::update_posture(double dt) {
 // Advances the recovery of a stunned Fip. A soaked Fip shakes off the water at the end.
 void DripRun::recover(double dt) {
     const bool was_soaked = fip.is_soaked();
-    fip.stun_left -= dt;
+    fip.stun_seconds_left -= dt;
     if (fip.is_stunned() || !was_soaked) return;
     play_sound("shake");
     for (int i = 0; i < 3; i++) {
@@ -136,7 +136,7 @@ void DripRun::skid() {
 
 bool DripRun::try_lap() {
     if (level.laps_automatically || fip.is_stunned() || fip.until_can_lap > 0) return false;
-    fip.lap_left = LAP_SECONDS;
+    fip.lap_seconds_left = LAP_SECONDS;
     fip.until_can_lap = LAP_INTERVAL;
     fip.squash.value = 1.06;
     player_laps++;
@@ -154,14 +154,14 @@ void DripRun::lap_automatically() {
         const bool is_close_above = drop.at.y > tongue.y - 170 && drop.at.y < tongue.y;
         const bool is_catchable = std::abs(drop.at.x - tongue.x) <= AUTO_LAP_FROM_TONGUE ||
                                   std::abs(drop.at.x - nose_x) <= AUTO_LAP_FROM_NOSE;
-        if (is_close_above && is_catchable) fip.lap_left = std::max(fip.lap_left, 0.22);
+        if (is_close_above && is_catchable) fip.lap_seconds_left = std::max(fip.lap_seconds_left, 0.22);
     }
 }
 
 void DripRun::stun(Stun why, double seconds) {
     fip.last_stun = why;
-    fip.stun_left = fip.stun_seconds = seconds;
-    fip.lap_left = fip.happy_left = 0;
+    fip.stun_seconds_left = fip.stun_seconds = seconds;
+    fip.lap_seconds_left = fip.happy_seconds_left = 0;
     fip.squash.value = 0.86;
     shake = why == Stun::soak ? 7 : 4;
 }
@@ -177,15 +177,15 @@ void DripRun::begin_steering(const StageTouch& touch, bool made_fip_lap) {
 
 void DripRun::press(const StageTouch& touch) {
     const bool made_fip_lap = try_lap();
-    if (is_leading(touch)) begin_steering(touch, made_fip_lap);
+    if (is_leading_finger(touch)) begin_steering(touch, made_fip_lap);
 }
 
 void DripRun::drag(const StageTouch& touch) {
-    if (!is_leading(touch)) return;
+    if (!is_leading_finger(touch)) return;
     if (!steering_ || steering_->finger != touch.finger) begin_steering(touch);
 
     const auto undo_lap = [&] {
-        fip.lap_left = std::min(fip.lap_left, 0.08);
+        fip.lap_seconds_left = std::min(fip.lap_seconds_left, 0.08);
         fip.until_can_lap = 0;
         player_laps--;
     };

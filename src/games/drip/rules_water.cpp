@@ -50,9 +50,9 @@ void DripRun::move_spout_to_other_spot() {
 }
 
 void DripRun::update_dripping(double dt) {
-    spout_state_left_ -= dt;
+    spout_state_seconds_left_ -= dt;
     if (spout_state_ == SpoutState::forming_drop) form_drop();
-    else if (spout_state_left_ <= 0) end_spout_rest();
+    else if (spout_state_seconds_left_ <= 0) end_spout_rest();
 
     if (until_twin_ <= 0) return;
     until_twin_ -= dt;
@@ -64,21 +64,21 @@ void DripRun::end_spout_rest() {
     if (spot_move_due_) {
         spot_move_due_ = false;
         move_spout_to_other_spot();
-        spout_state_left_ = SPOT_MOVE_SECONDS;
+        spout_state_seconds_left_ = SPOT_MOVE_SECONDS;
         return;
     }
     spout_state_ = SpoutState::forming_drop;
-    spout_state_left_ = level.swell_seconds;
+    spout_state_seconds_left_ = level.swell_seconds;
 }
 
 // Makes the hanging drop grow, and releases it when it is large enough.
 void DripRun::form_drop() {
-    forming_radius = 2 + 4.5 * (1 - spout_state_left_ / level.swell_seconds);
-    if (spout_state_left_ > 0) return;
+    forming_radius = 2 + 4.5 * (1 - spout_state_seconds_left_ / level.swell_seconds);
+    if (spout_state_seconds_left_ > 0) return;
     release_drop();
     forming_radius = 0;
     spout_state_ = SpoutState::resting;
-    spout_state_left_ = random_between(level.rest_seconds);
+    spout_state_seconds_left_ = random_between(level.rest_seconds);
     if (random() < level.twin_chance) until_twin_ = TWIN_DELAY;
 }
 
@@ -140,7 +140,7 @@ bool DripRun::try_hit_fip(const Drop& drop) {
 void DripRun::catch_drop() {
     const Vec2 tongue = fip.tongue_tip();
     caught++;
-    fip.happy_left = 0.4;
+    fip.happy_seconds_left = 0.4;
     fip.squash.value = 1.1;
     play_sound("lap");
     emit_splash(effects, {.at = tongue, .count = 8, .speed = 150});
@@ -172,7 +172,7 @@ void DripRun::hit_head(const Drop& drop) {
 // ---- the human at the tap ----
 
 void DripRun::update_gush(double dt) {
-    gush.state_t += dt;
+    gush.seconds_in_state += dt;
     switch (gush.state) {
         case Gush::off:
             gush.until_next -= dt;
@@ -183,15 +183,15 @@ void DripRun::update_gush(double dt) {
             break;
         case Gush::hand_reaches: {
             const double warning_seconds = gush.had_visit ? Gush::WARNING_SECONDS : Gush::FIRST_WARNING_SECONDS;
-            if (gush.state_t >= warning_seconds) turn_tap_on();
+            if (gush.seconds_in_state >= warning_seconds) turn_tap_on();
             break;
         }
         case Gush::water_gushes:
             pour_water();
-            if (gush.state_t >= Gush::WATER_SECONDS) gush.set_state(Gush::hand_leaves);
+            if (gush.seconds_in_state >= Gush::WATER_SECONDS) gush.set_state(Gush::hand_leaves);
             break;
         case Gush::hand_leaves:
-            if (gush.state_t < Gush::LEAVING_SECONDS) break;
+            if (gush.seconds_in_state < Gush::LEAVING_SECONDS) break;
             gush.set_state(Gush::off);
             gush.until_next = random_between(*level.gush_interval);
             break;
@@ -208,7 +208,7 @@ void DripRun::turn_tap_on() {
     until_twin_ = 0;
     spout_state_ = SpoutState::resting;
     constexpr double REST_AFTER_GUSH = 1.4;  // seconds
-    spout_state_left_ = REST_AFTER_GUSH;
+    spout_state_seconds_left_ = REST_AFTER_GUSH;
 }
 
 // Soaks the Fip if it is under the water, at most once for each gush.

@@ -55,9 +55,9 @@ void draw_soap_bubble(Ctx& c, Vec2 at, double r, double t) {
 static double lever_angle(const Gush& gush) {
     constexpr double CLOSED = 0.5, TURN_TO_OPEN = 0.9;
     switch (gush.state) {
-        case Gush::hand_reaches: return CLOSED + TURN_TO_OPEN * smoothstep((gush.state_t - 0.8) / 0.5);
+        case Gush::hand_reaches: return CLOSED + TURN_TO_OPEN * smoothstep((gush.seconds_in_state - 0.8) / 0.5);
         case Gush::water_gushes: return CLOSED + TURN_TO_OPEN;
-        case Gush::hand_leaves: return CLOSED + TURN_TO_OPEN * (1 - smoothstep(gush.state_t / 0.4));
+        case Gush::hand_leaves: return CLOSED + TURN_TO_OPEN * (1 - smoothstep(gush.seconds_in_state / 0.4));
         case Gush::off: break;
     }
     return CLOSED;
@@ -171,9 +171,9 @@ static void danger_area(Ctx& c, double x, double t) {
     c.fill();
 }
 
-static void stream(Ctx& c, double x, double state_t, double t) {
+static void water_stream(Ctx& c, double x, double seconds_in_state, double t) {
     const auto kept = c.scoped_save();
-    const double half_width = STREAM_HALF_WIDTH * std::min(1.0, 6 * state_t);
+    const double half_width = STREAM_HALF_WIDTH * std::min(1.0, 6 * seconds_in_state);
     c.fillStyle = horizontal_gradient(
         x - half_width, x + half_width,
         {{0, "rgba(124,200,238,.75)"}, {0.5f, "rgba(220,244,255,.95)"}, {1, "rgba(61,147,196,.75)"}});
@@ -202,7 +202,7 @@ static void stream(Ctx& c, double x, double state_t, double t) {
 
 void draw_gush(Ctx& c, const DripRun& run) {
     if (run.gush.state == Gush::hand_reaches) danger_area(c, run.spout_x, run.t);
-    if (run.gush.state == Gush::water_gushes) stream(c, run.spout_x, run.gush.state_t, run.t);
+    if (run.gush.state == Gush::water_gushes) water_stream(c, run.spout_x, run.gush.seconds_in_state, run.t);
 }
 
 }  // namespace tuft::drip

@@ -105,11 +105,11 @@ inline constexpr Pose POSES[] = {Pose::loaf, Pose::curl, Pose::stretch, Pose::sp
 // The cells that the Fip covers in a pose, after some quarter turns. Cell (0, 0) is the upper left corner of the
 // smallest rectangle around them.
 struct FipShape {
-    std::array<Cell, 4> cell_array = {};  // only the first `count` cells are used
+    std::array<Cell, 4> cell_array = {};  // the shape's cells; only the first `count` are used
     int count = 4;
     int tail_index = 3;    // index of the cell where the tail begins
     int w = 0, h = 0;      // size of the rectangle, in cells
-    CellSet cell_set = 0;  // the same cells as a set
+    CellSet cell_set = 0;  // the shape's cells as a set
 
     // Returns the cells. The first one is the head's, and their order stays the same when the Fip turns.
     std::span<const Cell> cells() const { return {cell_array.data(), size_t(count)}; }

@@ -129,7 +129,8 @@ static void footprint(Ctx& c, const PourRun& run) {
     });
 }
 
-// Draws the Fip above the finger. When it is picked up, it first rises from its mat and grows.
+// Draws the Fip above the finger that carries it. Just after the player has picked it up, the Fip is still rising from
+// its mat and growing.
 static void fip_above_finger(Ctx& c, const PourRun& run) {
     const PourRun::Carried& carried = *run.carried;
     const bool fits = carried.seat.has_value();

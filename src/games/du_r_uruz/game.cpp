@@ -51,8 +51,8 @@ private:
         draw_lessons(c, run);
     }
 
-    // Draws the board and the Fip in its seat. The Fip is above all things while it hops. After that, it is in its
-    // holder, and other things can cover it.
+    // Draws the board and the Fip in its seat. While the Fip hops there, it is drawn above all things. After that, the
+    // Fip sits in a holder, and other things can cover it.
     void draw_board_and_seated_fip(Ctx& c) {
         BoardLook look = {.t = run.t, .motions = run.motions, .held_thing = run.held_thing()};
         const bool is_hopping = run.sitting && run.sitting->t < Sitting::HOP_SECONDS;
@@ -129,7 +129,7 @@ private:
             things[id].update({
                 {"dx", motion.offset.x},
                 {"dy", motion.offset.y},
-                {"wig", motion.blocked_move.shake_left},
+                {"wig", motion.blocked_move.shake_seconds_left},
                 {"lift", run.held_thing() == int(id)},
                 {"bump", motion.blocked_move.direction.has_value()},
                 {"flap", motion.opened},

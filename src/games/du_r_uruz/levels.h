@@ -84,11 +84,11 @@ inline constexpr Level LEVELS[] = {
 };
 
 // A page of the opening shows a small board and one thing that the player can do. If `move` is set, a hand makes this
-// move. If it isn't, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
+// move. If `move` is empty, a hand turns the Fip or carries it to its seat. At the end, the Fip sits in its seat.
 struct LessonPage {
     BoardPlan plan;
     std::optional<CellMove> move;
-    Seat seat;          // only pose, turns and cell are set
+    Seat seat;          // the Fip's seat at the end; only its pose, turns and cell are set
     int fip_turns = 0;  // number of quarter turns that the page shows; 0 if the Fip is carried instead
 };
 inline constexpr LessonPage LESSON_PAGES[] = {  // by Lesson

@@ -44,8 +44,8 @@ static void leap_through_air(FipOptions& options, const Leap& leap) {
     else pounce(options, leap);
 }
 
-static void sneeze(FipOptions& options, double stun_left) {
-    const bool is_sneezing = stun_left > 0.9 && stun_left < 1.05;
+static void sneeze(FipOptions& options, double stun_seconds_left) {
+    const bool is_sneezing = stun_seconds_left > 0.9 && stun_seconds_left < 1.05;
     options.ears = FipEars::flat;
     options.eyes = is_sneezing ? FipEyes::closed : FipEyes::wide;
     options.tail = FipTail::puff;
@@ -69,7 +69,7 @@ FipOptions fip_options(const FlutterRun& run) {
                           .dir = fip.turn.dir,
                           .t = run.t,
                           .squash = fip.squash,
-                          .happy = fip.happy_left > 0,
+                          .happy = fip.happy_seconds_left > 0,
                           .gaze = fip.gaze,
                           .tail = FipTail::swish};
     if (run.ending && !run.ending->quit) {
@@ -78,14 +78,14 @@ FipOptions fip_options(const FlutterRun& run) {
         options.tail = FipTail::up;
     } else if (fip.leap) {
         leap_through_air(options, *fip.leap);
-    } else if (fip.stun_left > 0) {
-        sneeze(options, fip.stun_left);
+    } else if (fip.stun_seconds_left > 0) {
+        sneeze(options, fip.stun_seconds_left);
     } else if (fip.holding_finger || fip.facing_player > 0) {
         keep_still(options, run);
     } else if (fip.eagerness > 0.4) {
         options.pose = FipPose::crouch;
         options.wiggle = fip.eagerness;
-    } else if (fip.crouch_left > 0) {
+    } else if (fip.crouch_seconds_left > 0) {
         options.pose = FipPose::crouch;
     }
     return options;

@@ -321,8 +321,8 @@ static double wing_spread(const Flyer& flyer, double t) {
     }
 }
 
-// Returns a factor for the size of a flyer near the Fip's face. A flyer shrinks as it comes to sit on the Fip, and
-// grows again as it flies away in a loop, so that it doesn't hide the face.
+// Returns a factor for the size of a flyer near the Fip's face. So that it doesn't hide the face, a flyer shrinks as it
+// comes to sit on the Fip, and grows again as it flies away in a loop.
 static double size_near_fip(const FlutterRun& run, const Flyer& flyer) {
     const bool loops_near_fip = flyer.state == Flyer::loops && run.fip.can_leap();
     double size = 1;
@@ -359,7 +359,7 @@ void FlyerArt::draw_in_garden(Ctx& c, const FlutterRun& run, const Flyer& flyer)
           .t = run.t + flyer.wobble_phase,
           .angle = angle,
           .is_happy = was_just_booped || flyer.state == Flyer::loops || flyer.state == Flyer::sits,
-          .is_frowning = is_bee && flyer.startled_left > 0,
+          .is_frowning = is_bee && flyer.startled_seconds_left > 0,
           .glow = flyer.glow,
           .alpha = std::min(1.0, 3 * flyer.entry_progress)});
 

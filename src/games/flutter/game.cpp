@@ -129,7 +129,7 @@ private:
         };
         const char* state = "ground";
         if (fip.leap) state = "leap";
-        else if (fip.stun_left > 0) state = "stun";
+        else if (fip.stun_seconds_left > 0) state = "stun";
         Json leap_progress, leap_kind;
         if (fip.leap) {
             leap_progress = fip.leap->progress;

@@ -192,7 +192,7 @@ static void watering_can(Ctx& c, Vec2 foot) {
 
 // ---- light ----
 
-static constexpr Vec2 LAMP = {376, 340};  // the same place as the lamp among the FLOWER_SPOTS
+static constexpr Vec2 LAMP = {376, 340};  // must be the place of the lamp in FLOWER_SPOTS
 
 static void garden_lamp(Ctx& c) {
     constexpr Colour METAL = "#7A6288";

@@ -66,7 +66,7 @@ void FlutterRun::update_always(double dt) {
 
 void FlutterRun::update_play(double dt) {
     if (fip.leap) update_leap(dt);
-    fip.stun_left = std::max(0.0, fip.stun_left - dt);
+    fip.stun_seconds_left = std::max(0.0, fip.stun_seconds_left - dt);
     update_calmness(dt);
     for (Flyer& flyer : flyers) update_flyer(flyer, dt);
     update_buzzing(dt);
@@ -108,7 +108,7 @@ void FlutterRun::send_sticker(Kind kind, Vec2 from) {
 void FlutterRun::end_level() {
     if (phase == Phase::end) return;
     if (fip.leap) land();
-    fip.stun_left = 0;
+    fip.stun_seconds_left = 0;
     fip.holding_finger.reset();
     early_tap_.reset();
 
@@ -118,7 +118,7 @@ void FlutterRun::end_level() {
     if (has_spared_bees) send_sticker(bee->kind, bee->at);
     finish({.won = stars() == 3, .stars = stars(), .biscuits = biscuits_earned()});
 
-    fip.happy_left = 99;  // longer than the closing scene
+    fip.happy_seconds_left = 99;  // longer than the closing scene
     gather_flyers_around_fip();
 }
 
@@ -175,7 +175,7 @@ void FlutterRun::press(const StageTouch& touch) {
     }
     // A flyer in front of the Fip can be tapped, too.
     const auto is_meant = [&](const Flyer& flyer) {
-        const bool is_ready = flyer.flies_or_rests() && flyer.startled_left <= 0 && flyer.until_boopable <= 0;
+        const bool is_ready = flyer.flies_or_rests() && flyer.startled_seconds_left <= 0 && flyer.until_boopable <= 0;
         return is_ready && distance(flyer.at, touch.at) < FLYER_TOUCH_RADIUS;
     };
     const bool is_on_flyer = std::any_of(flyers.begin(), flyers.end(), is_meant);

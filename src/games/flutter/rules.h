@@ -1,7 +1,7 @@
 // The rules of the mini-game "flutter". Butterflies, bees and other insects fly over a flower bed, and the Fip sits on
 // the lawn. There are two ways to make friends with them:
 //
-// - The player taps an insect. The Fip leaps at it and boops it, which means touching it gently with a paw.
+// - The player taps an insect. The Fip leaps up and boops the insect, which means touching it gently with a paw.
 // - The player holds a finger on the Fip. The Fip keeps still and grows calm, and a butterfly comes to sit on it.
 //
 // Each boop is a point, and each landing on the Fip is three. From the third boop in a row, each earns an extra point.
@@ -65,10 +65,10 @@ struct Flyer {
     Vec2 target;                        // point to which the flyer flies in the states `flies` and `dodges`
     const FlowerSpot* flower = nullptr;  // the flower on which the flyer rests or to which it flies, or null
     std::optional<Perch> perch;         // the part of the Fip on which the flyer sits or to which it flies
-    double wait_left = 0;               // seconds until the flyer enters the garden, leaves a flower, or stops hovering
+    double wait_seconds_left = 0;       // seconds until the flyer enters the garden, leaves a flower, or stops hovering
     double sitting_t = 0;               // seconds for which the flyer has sat on the Fip
     double until_boopable = 0;          // seconds until the flyer can be booped again, or a bee has calmed down
-    double startled_left = 0;           // seconds until the flyer stops being startled
+    double startled_seconds_left = 0;   // seconds until the flyer stops being startled
     double until_zigzag = 0;            // seconds until a flyer that zigzags chooses a new target
     double entry_progress = 0;          // 0 to 1; the flyer grows and becomes opaque while it enters the garden
     double glow = 1;                    // brightness of a firefly, 0 to 1
@@ -125,10 +125,10 @@ struct Fip {
     double x = 150;                     // x of the feet
     FipTurn turn;
     std::optional<Leap> leap;           // empty while the Fip is on the ground
-    double stun_left = 0;               // seconds until the Fip has recovered from a bee and can leap again
+    double stun_seconds_left = 0;       // seconds until the Fip has recovered from a bee and can leap again
     double squash = 0;                  // above 0, the body is squashed; below 0, the body is stretched
-    double happy_left = 0;              // seconds until the Fip stops looking happy
-    double crouch_left = 0;             // seconds until the Fip gets up after a leap
+    double happy_seconds_left = 0;      // seconds until the Fip stops looking happy
+    double crouch_seconds_left = 0;     // seconds until the Fip gets up after a leap
     double gaze = 0;                    // direction of the eyes, from −1 (behind the Fip) to 1 (ahead)
     double eagerness = 0;               // how much the Fip wiggles before a leap, 0 to 1
     double facing_player = 0;           // how far the Fip has turned to the player, 0 to 1
@@ -138,7 +138,7 @@ struct Fip {
     double held_t = 0;                  // seconds for which that finger has held the Fip
     double calmness = 0;                // how calm the Fip is, 0 to 1; at 1, flyers come
 
-    bool can_leap() const { return !leap && stun_left <= 0; }
+    bool can_leap() const { return !leap && stun_seconds_left <= 0; }
     // Returns the middle of the body while the Fip is on the ground.
     Vec2 middle() const { return {x, GROUND_Y - 26 * FIP_SCALE}; }
     Vec2 chest() const { return {x, GROUND_Y - 80}; }

@@ -31,8 +31,8 @@ const Flyer* FlutterRun::guest_on(Perch perch) const {
 void FlutterRun::update_fip(double dt) {
     fip.turn.step(dt);
     fip.squash *= deterministic::exp(-12 * dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
-    fip.crouch_left = std::max(0.0, fip.crouch_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
+    fip.crouch_seconds_left = std::max(0.0, fip.crouch_seconds_left - dt);
 
     const bool faces_player = fip.holding_finger || (phase == Phase::end && !ending->quit);
     const double turned = (faces_player ? dt : -dt) / 0.16;
@@ -183,7 +183,7 @@ void FlutterRun::boop(Flyer& flyer) {
     // Each boop in a row sounds higher than the one before.
     static constexpr std::string_view SOUNDS[] = {"boop0", "boop1", "boop2", "boop3", "boop4", "boop5", "boop6"};
     play_sound(SOUNDS[std::min(streak - 1, 6)]);
-    fip.happy_left = 0.9;
+    fip.happy_seconds_left = 0.9;
     for (int i = 0; i < 7; i++) {
         const double angle = i + visual_random_between(0, 0.5);
         const Vec2 direction = {deterministic::cos(angle), deterministic::sin(angle)};
@@ -205,7 +205,7 @@ void FlutterRun::hit_bee(Flyer& bee) {
     bee.state = Flyer::flies;
     bee.flower = nullptr;
     bee.until_boopable = 1.5;
-    bee.startled_left = 1.2;
+    bee.startled_seconds_left = 1.2;
     bee.target = {std::clamp(bee.at.x + 80 * fip.leap->dir, 30.0, 370.0), bee.at.y - 60};
 
     effects.add_word(bee.at - Vec2{0, 22}, "bzz!", "#7A4A7E");
@@ -223,11 +223,11 @@ void FlutterRun::land() {
     const std::optional<EarlyTap> tap = std::exchange(early_tap_, {});
     fip.x = leap.landing_x;
     fip.squash = 0.4;
-    fip.crouch_left = 0.25;
+    fip.crouch_seconds_left = 0.25;
     play_sound("land");
     emit_dust({fip.x, GROUND_Y}, 7);
     if (leap.has_hit_bee) {
-        fip.stun_left = 1.3;
+        fip.stun_seconds_left = 1.3;
         play_sound("sneeze");
     } else if (leap.booped.empty()) {
         streak = 0;
@@ -286,7 +286,7 @@ void FlutterRun::invite_flyer() {
     until_invitation_ = 1;
 }
 
-// Lets the Fip move again. That startles the flyers that sit on it or are on their way to it.
+// Lets the Fip move again. That startles the flyers that sit on the Fip or are on their way there.
 void FlutterRun::release_fip() {
     bool has_startled_any = false;
     for (Flyer& flyer : flyers) {
@@ -302,7 +302,7 @@ void FlutterRun::release_fip() {
 // Counts a flyer that has sat on the Fip for long enough, and sends it off in a loop.
 void FlutterRun::count_landing(Flyer& flyer) {
     landings++;
-    fip.happy_left = 1.6;
+    fip.happy_seconds_left = 1.6;
     play_sound("landed");
     for (int i = 0; i < 4; i++) emit_heart(flyer.at - Vec2{0, 10});
     send_sticker(flyer.kind, flyer.at);

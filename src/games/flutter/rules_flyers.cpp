@@ -29,7 +29,7 @@ void FlutterRun::add_flyer(Kind kind) {
     flyer.wobble_phase = random_between(0, 7);
     flyer.wing_phase = random();
     flyer.glow_phase = random_between(0, 7);
-    flyer.wait_left = 0.9 * double(index) + 0.2;
+    flyer.wait_seconds_left = 0.9 * double(index) + 0.2;
     choose_target(flyer);
     flyers.push_back(flyer);
 }
@@ -67,7 +67,7 @@ const FlowerSpot* FlutterRun::choose_free_flower(const FlyerKind& traits) {
 void FlutterRun::update_flyer(Flyer& flyer, double dt) {
     const FlyerKind& traits = flyer.traits();
     flyer.until_boopable = std::max(0.0, flyer.until_boopable - dt);
-    flyer.startled_left = std::max(0.0, flyer.startled_left - dt);
+    flyer.startled_seconds_left = std::max(0.0, flyer.startled_seconds_left - dt);
     if (flyer.state != Flyer::waits) flyer.entry_progress = std::min(1.0, flyer.entry_progress + dt / 0.7);
     if (flyer.has_habit(glows)) {
         const double pulse = std::clamp(0.5 + 0.9 * deterministic::sin(1.9 * t + flyer.glow_phase), 0.0, 1.0);
@@ -76,19 +76,19 @@ void FlutterRun::update_flyer(Flyer& flyer, double dt) {
 
     switch (flyer.state) {
         case Flyer::waits:
-            flyer.wait_left -= dt;
-            if (flyer.wait_left > 0) return;
+            flyer.wait_seconds_left -= dt;
+            if (flyer.wait_seconds_left > 0) return;
             flyer.at.x = std::clamp(flyer.at.x, GARDEN.x, GARDEN.right());
             break;
         case Flyer::rests:
             flyer.at = flyer.flower->at - Vec2{0, 3.4 * traits.size};
-            flyer.wait_left -= dt;
-            if (flyer.wait_left > 0) return;
+            flyer.wait_seconds_left -= dt;
+            if (flyer.wait_seconds_left > 0) return;
             break;
         case Flyer::loops: return fly_loop(flyer, dt);
         case Flyer::sits: return sit_on_fip(flyer, dt);
         case Flyer::flies:
-            if (flyer.has_habit(hovers) && flyer.wait_left > 0) return hover(flyer, dt);
+            if (flyer.has_habit(hovers) && flyer.wait_seconds_left > 0) return hover(flyer, dt);
             return fly(flyer, dt);
         case Flyer::comes:
         case Flyer::dodges:
@@ -96,7 +96,7 @@ void FlutterRun::update_flyer(Flyer& flyer, double dt) {
     }
     // The flyer has waited or rested for long enough.
     flyer.state = Flyer::flies;
-    flyer.wait_left = 0;
+    flyer.wait_seconds_left = 0;
     choose_target(flyer);
 }
 
@@ -104,8 +104,8 @@ void FlutterRun::hover(Flyer& flyer, double dt) {
     const Vec2 velocity = {8 * deterministic::sin(9 * t + flyer.wobble_phase),
                            6 * deterministic::cos(7 * t + flyer.wobble_phase)};
     flyer.at += velocity * dt;
-    flyer.wait_left -= dt;
-    if (flyer.wait_left <= 0) choose_target(flyer);
+    flyer.wait_seconds_left -= dt;
+    if (flyer.wait_seconds_left <= 0) choose_target(flyer);
 }
 
 // Starts a loop at the flyer's present position. The function sets the loop's centre itself.
@@ -152,15 +152,16 @@ Vec2 FlutterRun::destination(const Flyer& flyer) const {
     if (flyer.state == Flyer::comes) return perch_point(*flyer.perch);
     if (flyer.state != Flyer::circles) return flyer.target;
 
-    // The flyers are spread evenly. They swing from side to side and pass above the Fip's head, so that none of them
-    // covers its face.
+    // The flyers are spread evenly. They swing from side to side, and pass above the Fip's head, so that the Fip's face
+    // is never hidden.
     const double angle = 0.9 * t + TAU * flyer.id / double(flyers.size());
     const double rise = deterministic::sin(angle) * deterministic::sin(angle);
     const double x = fip.x + deterministic::cos(angle) * (90 + 18 * (flyer.id % 3));
     return {x, GROUND_Y - 110 - 100 * rise - 40 * (flyer.id % 2)};
 }
 
-// Moves a flyer towards its destination, and decides what it does when it arrives or reaches the garden's edge.
+// Moves a flyer towards its destination. Decides what the flyer does when it arrives there or reaches the garden's
+// edge.
 void FlutterRun::fly(Flyer& flyer, double dt) {
     const Vec2 way = destination(flyer) - flyer.at;
     const double distance_left = way.length();
@@ -257,19 +258,21 @@ void FlutterRun::continue_flight(Flyer& flyer, double distance_left, double dt) 
 
 void FlutterRun::begin_flower_rest(Flyer& flyer) {
     flyer.state = Flyer::rests;
-    flyer.wait_left = random_between(flyer.traits().rest_seconds);
+    flyer.wait_seconds_left = random_between(flyer.traits().rest_seconds);
     flyer.velocity = {};
 }
 
-// Makes a flyer hover where it is. When `wait_left` is over, hover() chooses its next target.
-void FlutterRun::begin_hovering(Flyer& flyer) { flyer.wait_left = random_between(flyer.traits().habit_seconds); }
+// Makes a flyer hover where it is. When `wait_seconds_left` is over, hover() chooses its next target.
+void FlutterRun::begin_hovering(Flyer& flyer) {
+    flyer.wait_seconds_left = random_between(flyer.traits().habit_seconds);
+}
 
 // Makes a flyer leave the Fip and fly up.
 void FlutterRun::startle(Flyer& flyer) {
     flyer.state = Flyer::flies;
     flyer.perch.reset();
     flyer.flower = nullptr;
-    flyer.startled_left = 0.8;
+    flyer.startled_seconds_left = 0.8;
     flyer.target.x = std::clamp(flyer.at.x + visual_random_between(-120, 120), 30.0, 370.0);
     flyer.target.y = flyer.traits().fly_y.min + visual_random_between(0, 40);
 }

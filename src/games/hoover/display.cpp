@@ -12,9 +12,9 @@ FipOptions fip_options(const HooverRun& run, Vec2 feet, double scale) {
     const Turn turn = turn_for_figure(run.turn);
     FipOptions fip{.look = run.options.fip_look, .x = feet.x, .y = feet.y, .scale = scale, .dir = turn.dir,
                    .turn = turn.turn, .t = run.t, .squash = run.squash};
-    fip.happy = run.happy_left > 0;
+    fip.happy = run.happy_seconds_left > 0;
     fip.blink = run.blink.shut();
-    if (run.ear_twitch_left > 0) fip.ears = FipEars::twitch;
+    if (run.ear_twitch_seconds_left > 0) fip.ears = FipEars::twitch;
     return fip;
 }
 

@@ -32,12 +32,12 @@ void HooverRun::update_always(double dt) {
     turn.step(dt);
     blink.step(dt, visual_random, 2.2, 4.5, 0.15);
     squash *= std::max(0.0, 1 - 7 * dt);
-    happy_left = std::max(0.0, happy_left - dt);
-    ear_twitch_left = std::max(0.0, ear_twitch_left - dt);
+    happy_seconds_left = std::max(0.0, happy_seconds_left - dt);
+    ear_twitch_seconds_left = std::max(0.0, ear_twitch_seconds_left - dt);
     until_ear_twitch -= dt;
     if (until_ear_twitch < 0) {
         until_ear_twitch = visual_random_between(1.5, 4);
-        ear_twitch_left = 0.35;
+        ear_twitch_seconds_left = 0.35;
     }
     hum_share_ = std::min(1.0, hum_share_ + 1.4 * dt);
 }
@@ -66,7 +66,7 @@ void HooverRun::tap(Vec2 at) {
 void HooverRun::update_bot(double dt) {
     constexpr Vec2 MIDDLE = {200, 350};
     if (phase == Phase::intro && intro_t > 2 * SETTINGS.intro_press_after) return tap(MIDDLE);
-    if (phase == Phase::end && end_t > 3.5) return tap(MIDDLE);
+    if (phase == Phase::end && since_end > 3.5) return tap(MIDDLE);
     until_bot_acts_ -= dt;
     if (phase != Phase::play || until_bot_acts_ > 0) return;
     until_bot_acts_ = 0.1;
@@ -76,7 +76,7 @@ void HooverRun::update_bot(double dt) {
 // ---- the Fip and its effects ----
 
 void HooverRun::stroke_fip(Vec2 feet) {
-    happy_left = 1.1;
+    happy_seconds_left = 1.1;
     squash = 0.3;
     play_sound("brrrt");
     for (int i = 0; i < 3; i++) {

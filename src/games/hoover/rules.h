@@ -52,10 +52,10 @@ public:
     // ---- the Fip's small movements ----
     FipTurn turn;
     FipBlink blink;
-    double squash = 0;             // how flat the Fip is after a leap or a landing; 0 is its normal shape
-    double happy_left = 0;         // seconds until the Fip stops looking happy
-    double until_ear_twitch = 2.5; // seconds until the Fip's ears twitch next
-    double ear_twitch_left = 0;    // seconds until the current twitch ends; 0 if the ears are still
+    double squash = 0;                   // how flat the Fip is after a leap or a landing; 0 is its normal shape
+    double happy_seconds_left = 0;       // seconds until the Fip stops looking happy
+    double until_ear_twitch = 2.5;       // seconds until the Fip's ears twitch next
+    double ear_twitch_seconds_left = 0;  // seconds until the current twitch ends; 0 if the ears are still
 
     // ---- the score ----
     virtual Score score() const = 0;

@@ -103,14 +103,15 @@ static void tap_icon(Ctx& c, double t) {
     draw_finger_press(c, {taps_second ? 0.0 : -26.0, 20}, {tap_t}, 0.6);
 }
 
-// Draws two keys on which the human's hand types. A crossed ring says that the player must not tap them.
+// Draws two keys on which the human's hand types. A "forbidden" sign over the keys says that the player must not tap
+// them.
 static void busy_icon(Ctx& c, const HumanLook& look, double t) {
     draw_small_key(c, {-15, 2}, "F");
     draw_small_key(c, {15, 2}, "G");
     const double hand_y = 1.5 * std::sin(10 * t);
     cel_box(c, {9, -34 + hand_y, 15, 20}, 5, TOPS[look.top_colour], 1.4);
     cel_oval(c, {16.5, -10 + hand_y}, 9, 8, SKINS[look.skin], 1.5);
-    // the sign: a crossed ring
+    // the "forbidden" sign: a ring with a diagonal line through it
     c.strokeStyle = PALETTE.rose_deep.with_alpha(0.85f);
     c.lineWidth = 4;
     c.beginPath();

@@ -19,9 +19,9 @@ static constexpr double CATCH_REACH = 24;   // largest distance from the lap at 
 //
 // In the closing scene, both hands catch the Fip. Then the left one goes back to the desk, and the right one scratches
 // the Fip's chin.
-static constexpr double LEFT_HAND_IS_BACK = HANDS_OUT + 0.4;  // seconds into the closing scene
-static bool is_catching(const KeyboardRun& run) { return run.last_hop_from && run.end_t < HANDS_OUT; }
-static bool is_scratching(const KeyboardRun& run) { return run.last_hop_from && run.end_t >= HANDS_OUT; }
+static constexpr double LEFT_HAND_IS_BACK = SECONDS_TO_CATCH_FIP + 0.4;  // seconds into the closing scene
+static bool is_catching(const KeyboardRun& run) { return run.last_hop_from && run.since_end < SECONDS_TO_CATCH_FIP; }
+static bool is_scratching(const KeyboardRun& run) { return run.last_hop_from && run.since_end >= SECONDS_TO_CATCH_FIP; }
 
 // Returns the transform from the human's figure to the stage. The human leans mostly towards the player, because the
 // monitor would hide half of a face that leans to the left.
@@ -32,7 +32,7 @@ static Transform human_to_stage(const KeyboardRun& run) {
 }
 
 void draw_human(Ctx& c, const KeyboardRun& run) {
-    const bool left_arm_rests = run.human_keys.empty() && (!run.last_hop_from || run.end_t > LEFT_HAND_IS_BACK);
+    const bool left_arm_rests = run.human_keys.empty() && (!run.last_hop_from || run.since_end > LEFT_HAND_IS_BACK);
     const bool right_arm_rests = run.human_keys.size() < 2 && !run.last_hop_from;
     const auto state = c.scoped_save();
     c.transform(human_to_stage(run));
@@ -84,11 +84,11 @@ static void catching_arms(Ctx& c, const KeyboardRun& run) {
         reaching_arm(c, run, side, from + (holding_hand(run, side) - from) * stretched);
     };
     if (is_catching(run)) {
-        const double stretched = smoothstep(run.end_t / 0.45);
+        const double stretched = smoothstep(run.since_end / 0.45);
         arm(-1, stretched);
         arm(1, stretched);
-    } else if (run.end_t <= LEFT_HAND_IS_BACK) {
-        arm(-1, smoothstep((LEFT_HAND_IS_BACK - run.end_t) / (LEFT_HAND_IS_BACK - HANDS_OUT)));
+    } else if (run.since_end <= LEFT_HAND_IS_BACK) {
+        arm(-1, smoothstep((LEFT_HAND_IS_BACK - run.since_end) / (LEFT_HAND_IS_BACK - SECONDS_TO_CATCH_FIP)));
     }
 }
 
@@ -111,7 +111,7 @@ void draw_reaching_arms(Ctx& c, const KeyboardRun& run) {
 void draw_scratching_arm(Ctx& c, const KeyboardRun& run) {
     if (!is_scratching(run)) return;
     const double t = run.t;
-    const double arrival = smoothstep((run.end_t - HANDS_OUT) / 0.35);  // 1 when the hand is at the chin
+    const double arrival = smoothstep((run.since_end - SECONDS_TO_CATCH_FIP) / 0.35);  // 1 when the hand is at the chin
     const Vec2 from = holding_hand(run, 1);
     const Vec2 scratching = {33 + 2 * arrival * std::sin(12 * t), -20 + 1.2 * arrival * std::cos(12 * t)};
     const Vec2 chin = run.desk.lap() + scratching;
@@ -120,15 +120,15 @@ void draw_scratching_arm(Ctx& c, const KeyboardRun& run) {
 }
 
 // ---- the Fip ----
-// The next two functions set the Fip's pose. While the Fip is hopping, they return the point on the ground below it,
-// for its shadow. Otherwise, they return nullopt.
+// pose_at_end() and pose_in_move() set the Fip's pose. While the Fip hops, they return the point on the ground below
+// the Fip, where its shadow is drawn. Otherwise, they return nullopt.
 
 static std::optional<Vec2> pose_at_end(FipOptions& options, const KeyboardRun& run) {
     const LastHop hop = *run.last_hop();
     options.x = hop.at.x;
     options.y = hop.at.y;
     if (hop.progress <= 0) {
-        options.pose = run.end_t > 0.3 ? FipPose::crouch : FipPose::sit;
+        options.pose = run.since_end > 0.3 ? FipPose::crouch : FipPose::sit;
         return {};
     }
     if (hop.progress < 1) {
@@ -190,7 +190,7 @@ void draw_fip_figure(Ctx& c, const KeyboardRun& run, FipFigure& figure, double s
                  .t = run.t};
     options.squash = std::clamp(fip.squash.value, -1.0, 1.0);
     options.gaze = fip.gaze;
-    options.happy = fip.happy_left > 0;
+    options.happy = fip.happy_seconds_left > 0;
     std::optional<Vec2> ground;
     if (run.last_hop_from) ground = pose_at_end(options, run);
     else if (fip.move && fip.move->t > 0) ground = pose_in_move(options, *fip.move);

@@ -103,7 +103,7 @@ static std::optional<Key> hinted_key(const KeyboardRun& run) {
 static void draw_hint(Ctx& c, const KeyboardRun& run, Key key) {
     const double opacity = 0.7 + 0.3 * std::sin(5 * run.t);
     outline(c, cap_box(run, key), mix(PALETTE.mint_deep, "#2F9C78", 0.7).with_alpha(float(opacity)), 4);
-    const bool player_hesitates = run.state_t > 2.5 && run.entered == 0;
+    const bool player_hesitates = run.seconds_in_state > 2.5 && run.entered == 0;
     if (player_hesitates) draw_finger_taps(c, run.desk.key(key).centre() + Vec2{0, 28}, run.t, 0.9);
 }
 

@@ -85,14 +85,14 @@ void KeyboardRun::fade_key_effects(double dt) {
 void KeyboardRun::update_play(double dt) {
     update_human_typing(dt);
     if (state == State::home && fip.is_idle()) set_state(State::show);
-    state_t += dt;
+    seconds_in_state += dt;
     const bool fip_has_arrived = !fip.move;
     if (state == State::show) {
         update_lit_key();
-    } else if (state == State::react && state_t > REACT_SECONDS && fip_has_arrived) {
+    } else if (state == State::react && seconds_in_state > REACT_SECONDS && fip_has_arrived) {
         if (longest >= level.goal) end_level(true);
         else begin_round();
-    } else if (state == State::oops && state_t > OOPS_SECONDS && fip_has_arrived) {
+    } else if (state == State::oops && seconds_in_state > OOPS_SECONDS && fip_has_arrived) {
         if (is_second_try) return end_level(false);
         is_second_try = true;
         begin_showing_sequence();
@@ -158,11 +158,11 @@ void KeyboardRun::update_ending(double dt) {
     if (reaches_moment(3.1)) play_ending_sound(ending->won ? "win" : "soft");
 }
 
-bool KeyboardRun::has_settled() const { return last_hop_from && end_t > HOP_ENDS; }
+bool KeyboardRun::has_settled() const { return last_hop_from && since_end > HOP_ENDS; }
 
 std::optional<LastHop> KeyboardRun::last_hop() const {
     if (!last_hop_from) return {};
-    const double progress = smoothstep((end_t - HOP_BEGINS) / (HOP_ENDS - HOP_BEGINS));
+    const double progress = smoothstep((since_end - HOP_BEGINS) / (HOP_ENDS - HOP_BEGINS));
     const Vec2 from = *last_hop_from, to = resting_place();
     const double height = (solo ? 46 : 70) * deterministic::sin(PI * progress);
     return LastHop{.at = from + (to - from) * progress - Vec2{0, height}, .progress = progress};

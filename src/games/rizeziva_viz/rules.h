@@ -49,7 +49,7 @@ struct Desk {
 };
 
 // Seconds for which the human holds out its hands at the start of the closing scene, to catch the Fip.
-inline constexpr double HANDS_OUT = 1.6;
+inline constexpr double SECONDS_TO_CATCH_FIP = 1.6;
 
 // The visible effects on a key. Each jumps to a value of at most 1, and then fades to 0.
 struct KeyEffects {
@@ -87,7 +87,7 @@ struct Fip {
     std::deque<Errand> errands;  // errands that follow the current move, in order
     std::optional<Move> move;
     double walked_since_footstep = 0;  // units that the Fip has walked since its last audible footstep
-    double happy_left = 0;             // seconds until the Fip stops looking happy
+    double happy_seconds_left = 0;     // seconds until the Fip stops looking happy
     double gaze = 0;                   // direction of the eyes: 1 forwards, −1 backwards
 
     bool is_idle() const { return !move && errands.empty(); }
@@ -95,8 +95,8 @@ struct Fip {
 
 struct Human {
     double t = 0;  // seconds since the level was opened, for animations
-    bool is_blissful = false;  // whether the human looks blissful
-    double bliss_left = 0;     // seconds until `is_blissful` becomes false; if it is 0, `is_blissful` doesn't change
+    bool is_blissful = false;       // whether the human looks blissful
+    double bliss_seconds_left = 0;  // seconds until `is_blissful` becomes false; 0 if `is_blissful` doesn't change
     double gaze = 0;        // direction of the eyes: −1 left, 1 right
     double lean = 0;        // how far the human leans over the desk, 0 to 1
     std::array<Vec2, 2> hands;
@@ -139,7 +139,7 @@ public:
     const bool solo;  // whether the human is away
     Desk desk;
     State state = State::home;
-    double state_t = 0;  // seconds since the state began
+    double seconds_in_state = 0;
 
     // ---- the sequence ----
     std::vector<Key> sequence;
@@ -217,7 +217,7 @@ private:
     void type_letters(const std::string& letters, Writer by);
     void emit_note(Key key);
     void update_human(double dt);
-    double wanted_lean() const;
+    double wanted_human_lean() const;
     void update_human_typing(double dt);
     // Makes the human look blissful for some seconds, or without a time limit if `seconds` is 0.
     void please_human(double seconds);

@@ -44,11 +44,11 @@ void KeyboardRun::choose_human_keys() {
     std::sort(human_keys.begin(), human_keys.end(), is_left_of);
 }
 
-// Chooses a random key to add to the sequence. The new key differs from the one before it, and leaves enough keys for
-// the human.
+// Chooses a random key to add to the sequence that the player has to repeat. It never chooses the same key twice in a
+// row.
 Key KeyboardRun::choose_next_key() {
-    // The human only types keys that aren't in the sequence. If just enough of them are left, none of them may be added
-    // to it.
+    // The human types on the same keyboard, but only uses keys that aren't in the sequence. If the human needs all of
+    // the keys that are left, none of these keys may be added to the sequence.
     const std::vector<Key> human_choices = solo ? std::vector<Key>{} : free_human_keys(level, sequence);
     const bool human_needs_all_choices = int(human_choices.size()) <= level.human_key_count;
     std::vector<Key> choices;
@@ -65,7 +65,7 @@ Key KeyboardRun::choose_next_key() {
 
 void KeyboardRun::set_state(State next) {
     state = next;
-    state_t = 0;
+    seconds_in_state = 0;
     lit_key.reset();
 }
 
@@ -80,7 +80,7 @@ void KeyboardRun::begin_showing_sequence() {
 
 // Lights up the keys of the sequence in turn, then lets the player tap.
 void KeyboardRun::update_lit_key() {
-    const double sequence_t = state_t - SECONDS_BEFORE_SEQUENCE;
+    const double sequence_t = seconds_in_state - SECONDS_BEFORE_SEQUENCE;
     const double sequence_seconds = double(sequence.size()) * level.seconds_per_key;
     if (sequence_t > sequence_seconds + SECONDS_AFTER_SEQUENCE) return set_state(State::input);
 
@@ -133,7 +133,7 @@ void KeyboardRun::complete_sequence() {
     const auto text_from = [&](const auto& texts) { return texts[text_index % std::size(texts)]; };
     type_fip_phrase(text_from(FIP_PHRASES));
     play_sound("round");
-    fip.happy_left = 1.4;
+    fip.happy_seconds_left = 1.4;
     fip.squash.value = -0.3;
     say(solo ? text_from(SCREEN_FACES) : text_from(HUMAN_REMARKS), 1.5);
     if (!solo) {

@@ -22,7 +22,7 @@ void KeyboardRun::play_key_sound(std::string_view kind, Key key) const {
 void KeyboardRun::update_fip(double dt) {
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
     if (last_hop_from) return;  // last_hop() moves the Fip now
     fip.gaze = 0;
     if (lit_key) {
@@ -142,27 +142,29 @@ void KeyboardRun::type_letters(const std::string& letters, Writer by) {
 
 void KeyboardRun::please_human(double seconds) {
     human.is_blissful = true;
-    human.bliss_left = seconds;
+    human.bliss_seconds_left = seconds;
 }
 
-// Returns how far the human wants to lean over the desk now, 0 to 1.
-double KeyboardRun::wanted_lean() const {
-    if (phase != Phase::end) return human_keys.empty() ? 0 : 0.45;
-    if (!last_hop_from) return 0;
-    return end_t < HANDS_OUT ? 1 : 0.4;
+// Returns how far the human wants to lean over the desk now, from 0 to 1.
+double KeyboardRun::wanted_human_lean() const {
+    constexpr double UPRIGHT = 0, TYPING = 0.45, CATCHING_FIP = 1, STROKING_FIP = 0.4;
+    if (phase != Phase::end) return human_keys.empty() ? UPRIGHT : TYPING;
+    const bool player_left = !last_hop_from;
+    if (player_left) return UPRIGHT;
+    return since_end < SECONDS_TO_CATCH_FIP ? CATCHING_FIP : STROKING_FIP;
 }
 
 void KeyboardRun::update_human(double dt) {
     // Returns the share of the remaining way by which a value approaches its target in this step.
     const auto share = [dt](double speed) { return 1 - deterministic::exp(-speed * dt); };
     human.t += dt;
-    if (human.bliss_left > 0) {
-        human.bliss_left -= dt;
-        if (human.bliss_left <= 0 && phase != Phase::end) human.is_blissful = false;
+    if (human.bliss_seconds_left > 0) {
+        human.bliss_seconds_left -= dt;
+        if (human.bliss_seconds_left <= 0 && phase != Phase::end) human.is_blissful = false;
     }
     const double wanted_gaze = std::clamp((fip.at.x - 344) / 160, -1.0, 1.0);
     human.gaze += (wanted_gaze - human.gaze) * share(4);
-    human.lean += (wanted_lean() - human.lean) * share(9);
+    human.lean += (wanted_human_lean() - human.lean) * share(9);
     for (size_t i = 0; i < 2; i++) {
         Vec2 target = desk.resting_hand(i);
         if (i < human_keys.size()) target = desk.key(human_keys[i]).centre() + Vec2{i ? 4.0 : -4.0, -4};

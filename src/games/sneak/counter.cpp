@@ -51,7 +51,7 @@ static void hob_rings(Ctx& c, double x) {
     for (const double ring_x : {x + 16, x + 36}) cel_oval(c, {ring_x, GRID_TOP - 2}, 9, 4, "#A58BB0", 1.2);
 }
 
-static void sink(Ctx& c, double x) {
+static void kitchen_sink(Ctx& c, double x) {
     cel_box(c, {x + 6, GRID_TOP - 8, CELL_SIZE - 12, 16}, 6, "#D8D0DE", 1.4);
     fill_box(c, "#BFB4CA", {x + 10, GRID_TOP - 5, CELL_SIZE - 20, 10}, 4);
     // the tap
@@ -134,7 +134,7 @@ static void draw_part_on_worktop(Ctx& c, CellKind kind, double x, int column) {
     switch (kind) {
         case CellKind::fridge: return fridge(c, x);
         case CellKind::hob: return hob_rings(c, x);
-        case CellKind::sink: return sink(c, x);
+        case CellKind::sink: return kitchen_sink(c, x);
         case CellKind::cupboard: return open_cupboard(c, x);
         case CellKind::treat:  // a board for the plate
             return cel_box(c, {x + 3, GRID_TOP - 8, CELL_SIZE - 6, 17}, 6, "#F2D2AE", 1.3);
@@ -236,7 +236,7 @@ static void sausage(Ctx& c, double y, double angle) {
 }
 
 // Draws a roast with a drumstick on each side and vegetables in front.
-static void roast(Ctx& c) {
+static void roast_dinner(Ctx& c) {
     for (const double side : {-1.0, 1.0}) {
         const auto kept = c.scoped_save();
         c.scale(side, 1);
@@ -256,7 +256,7 @@ static void food(Ctx& c, Treat treat) {
             sausage(c, -3, -0.22);
             return sausage(c, 1, 0.2);
         case Treat::chicken: return drumstick(c, {-2, -3}, -0.2, 1.15);
-        case Treat::roast: return roast(c);
+        case Treat::roast: return roast_dinner(c);
     }
 }
 

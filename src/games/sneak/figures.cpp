@@ -43,8 +43,8 @@ static void pose_sneaking_fip(FipOptions& options) {
     options.tail = FipTail::low;
 }
 
-static void pose_eating_fip(FipOptions& options, double state_t) {
-    if (state_t >= Fip::MEAL_SECONDS) {
+static void pose_eating_fip(FipOptions& options, double seconds_in_state) {
+    if (seconds_in_state >= Fip::MEAL_SECONDS) {
         options.pose = FipPose::sit;
         options.happy = true;
         return;
@@ -101,9 +101,9 @@ static FipOptions fip_options(const SneakRun& run) {
         pose_sneaking_fip(options);
     } else if (fip.state == Fip::bats) {
         options.pose = FipPose::swat;
-        options.pose_progress = std::clamp(fip.state_t / Fip::BAT_SECONDS, 0.0, 1.0);
+        options.pose_progress = std::clamp(fip.seconds_in_state / Fip::BAT_SECONDS, 0.0, 1.0);
     } else if (fip.state == Fip::eats) {
-        pose_eating_fip(options, fip.state_t);
+        pose_eating_fip(options, fip.seconds_in_state);
     } else {
         pose_resting_fip(options, run);
     }
@@ -168,7 +168,7 @@ static bool uses_tool(const SneakRun& run) {
 static HumanPose standing_pose(const SneakRun& run) {
     if (uses_tool(run)) return HumanPose::stir;
     if (run.human.has_back_turned()) return HumanPose::stand_back;
-    return run.human.carry_left > 0 ? HumanPose::stand_carry : HumanPose::stand;
+    return run.human.carry_seconds_left > 0 ? HumanPose::stand_carry : HumanPose::stand;
 }
 
 static void pose_distracted_human(HumanFigureOptions& options, const Distraction& distraction) {
@@ -196,7 +196,7 @@ HumanFigureOptions human_options(const SneakRun& run) {
     options.gaze = std::clamp(1.2 * std::cos(human.angle), -1.0, 1.0);
     if (human.step) {
         const int dx = human.step->to.x - human.step->from.x;
-        options.pose = walking_pose(dx, human.has_back_turned(), human.carry_left > 0);
+        options.pose = walking_pose(dx, human.has_back_turned(), human.carry_seconds_left > 0);
         options.facing = dx < 0 ? -1 : 1;
         options.pose_time = human.walk_phase;
         return options;
@@ -210,7 +210,7 @@ HumanFigureOptions human_options(const SneakRun& run) {
 void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) {
     const Human& human = run.human;
     const Vec2 hand = figure.hand();
-    if (human.carry_left > 0 || human.has_grasped_spoon()) {
+    if (human.carry_seconds_left > 0 || human.has_grasped_spoon()) {
         const int side = human.step && human.step->to.x < human.step->from.x ? -1 : 1;
         return draw_spoon(c, hand + Vec2{3.0 * side, -8}, -PI / 2 + 0.47 * side, 0.7);
     }
@@ -226,7 +226,7 @@ void draw_thing_in_hand(Ctx& c, const SneakRun& run, const HumanFigure& figure) 
 // ---- speech ----
 
 static void draw_meal_comment(Ctx& c, const SneakRun& run, Vec2 head) {
-    const std::string_view word = run.end_t < 1.2 ? "Oi!" : "Go on then!";
+    const std::string_view word = run.since_end < 1.2 ? "Oi!" : "Go on then!";
     const bool is_at_counter = run.human.cell().y <= 1;
     if (!is_at_counter) return draw_speech_bubble(c, head, word, {.colour = PALETTE.rose_deep});
     // A bubble above the human would cover the Fip with its treat.

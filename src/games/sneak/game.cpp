@@ -164,7 +164,7 @@ private:
 
     // Draws the treat while the Fip eats it. The food shrinks until the plate is empty.
     void draw_eaten_treat(Ctx& c) {
-        const double size = std::clamp(1 - run.fip.state_t / Fip::MEAL_SECONDS, 0.0, 1.0);
+        const double size = std::clamp(1 - run.fip.seconds_in_state / Fip::MEAL_SECONDS, 0.0, 1.0);
         draw_treat(c, treat_place(), run.level.treat, size);
     }
 
@@ -234,7 +234,7 @@ private:
         state.update({{"par", run.level.star_seconds},
                       {"spots", run.times_caught},
                       {"notice", run.suspicion},
-                      {"grace", run.grace_left},
+                      {"grace", run.grace_seconds_left},
                       {"spotting", run.caught_t.has_value()},
                       {"bonus", json_thing(run.kitchen.bonus, {{"got", run.has_eaten_bonus}})},
                       {"crinkles", run.crinkles},

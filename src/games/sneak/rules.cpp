@@ -43,10 +43,10 @@ void SneakRun::update_ending(double dt) {
     constexpr double BITES_PER_SECOND = 4;
     if (ending->quit) return;
     move_human(human, dt);
-    const double previous_t = fip.state_t;
-    fip.state_t += dt;
-    const bool bites = std::floor(BITES_PER_SECOND * fip.state_t) > std::floor(BITES_PER_SECOND * previous_t);
-    if (fip.state_t < Fip::MEAL_SECONDS && bites) play_sound("munch");
+    const double previous_t = fip.seconds_in_state;
+    fip.seconds_in_state += dt;
+    const bool bites = std::floor(BITES_PER_SECOND * fip.seconds_in_state) > std::floor(BITES_PER_SECOND * previous_t);
+    if (fip.seconds_in_state < Fip::MEAL_SECONDS && bites) play_sound("munch");
     if (random() < 4 * dt) emit_heart(fip.feet - Vec2{0, fip.height + 50});
     if (random() < 2 * dt) emit_heart(human.feet() - Vec2{0, 90});
 }

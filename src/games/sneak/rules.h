@@ -54,7 +54,7 @@ struct Distraction {
     } kind;
     Cell cell;             // the cell that the human looks at
     double t = 0;          // seconds since the distraction began
-    // Only `fetch_spoon` uses these two:
+    // `reach_from` and `bend_t` are only used by `fetch_spoon`.
     Cell reach_from = {};  // the cell from which the human picks up the spoon
     double bend_t = 0;     // seconds since the human bent down to the spoon; 0 until then
 };
@@ -74,7 +74,7 @@ struct Human {
     std::optional<Step> step;                // empty while the human stands
     std::optional<Distraction> distraction;  // empty while the human does its chores
     double walk_phase = 0;                   // seconds for which the human has walked so far, for the animation
-    double carry_left = 0;                   // seconds until the human puts away the spoon that it has picked up
+    double carry_seconds_left = 0;           // seconds until the human puts away the spoon that it has picked up
 
     Cell cell() const { return nearest_cell(at); }
     // Returns where the human's feet are on the stage.
@@ -116,7 +116,7 @@ struct Fip {
         eats,   // eats the treat on the counter; the level is won
     };
     State state = idle;
-    double state_t = 0;     // seconds in this state
+    double seconds_in_state = 0;
 
     Cell last_cell;         // the cell on which the Fip stands, or which it leaves with the current step
     Vec2 feet;              // the point on the floor below the feet of a Fip on `last_cell`, in stage units
@@ -191,7 +191,7 @@ public:
     std::array<float, CELLS> light = {};  // brightness of each cell, 0 to 1; follows `visible_cells` smoothly
     double suspicion = 0;                 // 0 to 1; at 1, the Fip is caught
     bool is_fip_in_view = false;
-    double grace_left = 0;                // seconds for which the human doesn't notice the Fip
+    double grace_seconds_left = 0;        // seconds for which the human doesn't notice the Fip
     std::optional<double> caught_t;       // seconds since the Fip was caught; empty unless the human is laughing at it
     int times_caught = 0;
     struct Noise {

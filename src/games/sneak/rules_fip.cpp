@@ -26,7 +26,7 @@ void SneakRun::release(const StageTouch& touch, bool cancelled) {
     const std::optional<StageTouch> pressed = finger_;
     finger_.reset();
     const bool is_tap = !cancelled && pressed && pressed->finger == touch.finger;
-    if (!is_tap || phase != Phase::play || quit_confirm_left > 0) return;
+    if (!is_tap || phase != Phase::play || quit_confirm_seconds_left > 0) return;
     if (const auto cell = cell_at_point(pressed->at)) send_fip_to(*cell);
 }
 
@@ -118,7 +118,7 @@ Fip::Place Fip::place(const Kitchen& kitchen) const {
 
 void SneakRun::set_state(Fip::State state) {
     fip.state = state;
-    fip.state_t = 0;
+    fip.seconds_in_state = 0;
 }
 
 void SneakRun::stand_on(Cell cell) {
@@ -129,11 +129,11 @@ void SneakRun::stand_on(Cell cell) {
 }
 
 void SneakRun::move_fip(double dt) {
-    fip.state_t += dt;
+    fip.seconds_in_state += dt;
     if (fip.flight) return update_flight(dt);
     if (caught_t) return;
     if (fip.state == Fip::bats) {
-        if (fip.state_t <= Fip::BAT_SECONDS) return;
+        if (fip.seconds_in_state <= Fip::BAT_SECONDS) return;
         set_state(Fip::idle);
     }
     fip.gaze = std::clamp((human.feet().x - fip.feet.x) / 150 * fip.turn.dir, -1.0, 1.0);
@@ -321,7 +321,7 @@ void SneakRun::put_fip(Cell cell) {
     stand_on(cell);
     set_state(Fip::idle);
     suspicion = 0;
-    grace_left = 1;
+    grace_seconds_left = 1;
 }
 
 void SneakRun::win_now() {

@@ -56,7 +56,7 @@ bool SneakRun::move_human(Human& who, double dt) const {
     const bool turns_to_distraction = plan.angle.has_value();
     const bool has_time_for_chore = !who.distraction && !turns_to_distraction;
     if (has_time_for_chore) plan = do_chore(who, dt);
-    who.carry_left = plan.picks_up_spoon ? CARRY_SECONDS : std::max(0.0, who.carry_left - dt);
+    who.carry_seconds_left = plan.picks_up_spoon ? CARRY_SECONDS : std::max(0.0, who.carry_seconds_left - dt);
 
     if (!who.step && plan.goal) {
         const auto next = kitchen.next_human_cell(who.cell(), *plan.goal);
@@ -78,12 +78,13 @@ SneakRun::HumanPlan SneakRun::follow_or_end_distraction(Human& who, double dt) c
     Distraction& distraction = *who.distraction;
     distraction.t += dt;
     const double angle = angle_of(point_of(distraction.cell) - who.at);
+    const bool only_looks = distraction.kind != Distraction::fetch_spoon;
     HumanPlan plan;
     bool is_over = false;
-    if (distraction.kind != Distraction::fetch_spoon) {
+    if (only_looks) {
         plan.angle = angle;
         is_over = distraction.kind == Distraction::curious && distraction.t >= level.curious_seconds;
-    } else if (!who.step && who.cell() == distraction.reach_from) {
+    } else if (const bool is_beside_spoon = !who.step && who.cell() == distraction.reach_from; is_beside_spoon) {
         plan.angle = angle;
         distraction.bend_t += dt;
         plan.picks_up_spoon = distraction.bend_t > BEND_SECONDS;
@@ -96,7 +97,7 @@ SneakRun::HumanPlan SneakRun::follow_or_end_distraction(Human& who, double dt) c
     return plan;
 }
 
-// Makes the human walk to its chore, or do it if it is there already.
+// Makes the human walk to the place of the current chore, or do the chore if the human is there already.
 SneakRun::HumanPlan SneakRun::do_chore(Human& who, double dt) const {
     const Chore& chore = level.chores[who.chore_index];
     HumanPlan plan = {.goal = chore.cell};
@@ -170,13 +171,13 @@ std::vector<SneakRun::Forecast> SneakRun::forecast(double seconds, double interv
 // ---- catching the Fip ----
 
 void SneakRun::update_suspicion(double dt) {
-    grace_left = std::max(0.0, grace_left - dt);
+    grace_seconds_left = std::max(0.0, grace_seconds_left - dt);
     if (caught_t) return update_caught(dt);
     const Cell cell = fip.cell();
     const bool hops = fip.step && fip.step->is_hop;
     const bool touches_human = !is_fip_hidden() && cell == human.cell() && !hops;
     const bool is_visible = visible_cells[size_t(index_of(cell))] || touches_human;
-    is_fip_in_view = grace_left == 0 && !is_fip_hidden() && is_visible;
+    is_fip_in_view = grace_seconds_left == 0 && !is_fip_hidden() && is_visible;
     if (!is_fip_in_view) {
         suspicion = std::max(0.0, suspicion - SUSPICION_DECAY * dt);
     } else if (touches_human) {
@@ -207,7 +208,7 @@ void SneakRun::update_caught(double dt) {
     caught_t.reset();
     human.distraction.reset();
     suspicion = 0;
-    grace_left = GRACE_SECONDS;
+    grace_seconds_left = GRACE_SECONDS;
     set_state(Fip::idle);
 }
 

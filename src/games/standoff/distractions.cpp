@@ -140,7 +140,7 @@ static void perched_bird(Ctx& c, const StareRun& run) {
             bird(c, {0, 0}, pose, 1, is_blue ? BLUE_TIT : ROSE_BIRD);
         });
     }
-    const bool is_singing = run.is_tempted() && std::fmod(run.distraction->stage_t, 1) <= 0.5;
+    const bool is_singing = run.is_tempted() && std::fmod(run.distraction->seconds_in_stage, 1) <= 0.5;
     if (!is_singing) return;
     const auto state = c.scoped_save();
     c.fillStyle = PALETTE.plum;

@@ -13,7 +13,7 @@ static double meeting_progress(const StareRun& run, double from, double to) {
 }
 
 // Returns how far the Fip and the neighbour lean towards each other to touch noses, for figures of size 1.
-static double lean(const StareRun& run) { return 2.6 * meeting_progress(run, Meeting::LEAN, Meeting::TOUCH); }
+static double lean_distance(const StareRun& run) { return 2.6 * meeting_progress(run, Meeting::LEAN, Meeting::TOUCH); }
 
 // ---- the neighbour ----
 
@@ -63,7 +63,7 @@ static void set_gaze_of_neighbour(FipOptions& options, const StareRun& run) {
 }
 
 static void pose_neighbour_showing_off(FipOptions& options, const StareRun& run) {
-    const double t = run.distraction->stage_t;
+    const double t = run.distraction->seconds_in_stage;
     switch (run.traits.show_off) {
         case ShowOff::groom:
             options.pose = FipPose::groom;
@@ -117,14 +117,14 @@ static void pose_answered_neighbour(FipOptions& options, double answer_t) {
 
 FipOptions neighbour_options(const StareRun& run) {
     FipOptions options{.look = run.traits.look,
-                    .x = run.neighbour_x - lean(run) * run.traits.size,
+                    .x = run.neighbour_x - lean_distance(run) * run.traits.size,
                     .y = FENCE_TOP + 1,
                     .scale = run.traits.size,
                     .pose = run.traits.resting_pose,
                     .dir = run.neighbour.dir,
                     .t = run.t};
     options.gaze = 0.3;
-    options.happy = run.neighbour.happy_left > 0;
+    options.happy = run.neighbour.happy_seconds_left > 0;
     if (run.meeting_t() > 0) pose_neighbour_meeting_fip(options, run);
     else if (run.is_staring()) pose_staring_neighbour(options, run);
     else if (run.walk) pose_walking_neighbour(options, *run.walk);
@@ -225,7 +225,7 @@ static void pose_staring_fip(FipOptions& options, const StareRun& run) {
 FipOptions fip_options(const StareRun& run) {
     const auto [feet, size] = run.fip_place();
     FipOptions options{.look = run.options.fip_look,
-                    .x = feet.x + lean(run) * size,
+                    .x = feet.x + lean_distance(run) * size,
                     .y = feet.y,
                     .scale = size,
                     .pose = FipPose::sit,
@@ -233,7 +233,7 @@ FipOptions fip_options(const StareRun& run) {
                     .t = run.t};
     options.gaze = 0.55;
     options.squash = std::clamp(run.fip.squash.value, -1.0, 1.0);
-    options.happy = run.fip.happy_left > 0;
+    options.happy = run.fip.happy_seconds_left > 0;
     if (run.meeting_t() > 0) {
         pose_fip_meeting_neighbour(options, run);
     } else if (run.has_eye_contact()) {

@@ -152,7 +152,7 @@ private:
     static Json distraction_state(const Distraction& distraction) {
         return {{"kind", DISTRACTION_NAMES[int(distraction.kind)]},
                 {"stage", DISTRACTION_STAGE_NAMES[distraction.stage]},
-                {"t", distraction.stage_t},
+                {"t", distraction.seconds_in_stage},
                 {"tele", distraction.approach_seconds},
                 {"dur", distraction.stay_seconds}};
     }

@@ -117,14 +117,14 @@ void StareRun::begin_rest() {
 void StareRun::update_always(double dt) {
     for (Body* body : {&fip, &neighbour}) {
         body->squash.step(dt, 0, 320, 13);
-        body->happy_left = std::max(0.0, body->happy_left - dt);
+        body->happy_seconds_left = std::max(0.0, body->happy_seconds_left - dt);
     }
     until_cricket_ -= dt;
     if (until_cricket_ < 0) {
         until_cricket_ = random_between(2.5, 6);
         play_sound("cricket");
     }
-    const bool quit_was_pressed_once = quit_confirm_left > 0;
+    const bool quit_was_pressed_once = quit_confirm_seconds_left > 0;
     if (quit_was_pressed_once && is_staring()) begin_rest();
 }
 
@@ -317,7 +317,7 @@ void StareRun::touch_noses() {
     const Vec2 above_heads = noses - Vec2{0, 32 * traits.size};  // here, the stars and hearts don't cover the faces
     emit_stars(above_heads, 8);
     for (int i = 0; i < 5; i++) emit_drifting_heart(above_heads + Vec2{20.0 * (i - 2), random_between(-12, 12)});
-    fip.happy_left = neighbour.happy_left = 9;
+    fip.happy_seconds_left = neighbour.happy_seconds_left = 9;
 }
 
 // ---- positions of the Fip and the neighbour ----
@@ -383,7 +383,7 @@ bool StareRun::bot_lets_go() const {
     const bool needs_breath = gaze.kind == Gaze::stares && until_blink_ > 0.5 && tension > 0.45;
     if (!needs_breath || is_tempted()) return false;
     const bool is_arriving = distraction && distraction->stage == Distraction::arriving;
-    const bool is_tempted_soon = is_arriving && distraction->approach_seconds - distraction->stage_t <= 0.45;
+    const bool is_tempted_soon = is_arriving && distraction->approach_seconds - distraction->seconds_in_stage <= 0.45;
     return !is_tempted_soon;
 }
 

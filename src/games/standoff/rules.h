@@ -94,7 +94,7 @@ struct Walk {
     std::optional<DistractionKind> distraction_kind = {};  // only set for `looked_at_distraction`
     double t = 0;                                          // seconds since the walk began
     enum Stage : uint8_t { startled, turning, leaving, gone, returning, back } stage = startled;
-    double stage_t = 0;                                    // seconds in the current stage
+    double seconds_in_stage = 0;
 };
 
 // ---- distractions ----
@@ -109,23 +109,23 @@ struct Distraction {
         present,  // the Fip looks at the distraction if the player lifts the finger
         leaving,
     } stage = arriving;
-    double stage_t = 0;       // seconds in the current stage
-    double approach_seconds;  // length of the stage `arriving`
-    double stay_seconds;      // length of the stage `present`
-    double variant;           // 0 to 1; chooses the colour of a leaf or a bird
+    double seconds_in_stage = 0;
+    double approach_seconds;      // length of the stage `arriving`
+    double stay_seconds;          // length of the stage `present`
+    double variant;               // 0 to 1; chooses the colour of a leaf or a bird
 
     double stage_seconds() const;
     // Returns 0 to 1 while the distraction arrives, 1 to 2 while it is present, and 2 to 3 while it leaves.
-    double stages_passed() const { return int(stage) + stage_t / stage_seconds(); }
+    double stages_passed() const { return int(stage) + seconds_in_stage / stage_seconds(); }
 };
 
 // ---- the level ----
 
 // What the figures of the Fip and the neighbour have in common.
 struct Body {
-    int dir = 1;            // side that the figure faces: 1 right, −1 left
-    Spring squash;          // how much the figure is squashed; returns to 0
-    double happy_left = 0;  // seconds until the figure stops looking happy
+    int dir = 1;                    // side that the figure faces: 1 right, −1 left
+    Spring squash;                  // how much the figure is squashed; returns to 0
+    double happy_seconds_left = 0;  // seconds until the figure stops looking happy
 };
 
 class StareRun : public Run {
@@ -172,7 +172,7 @@ public:
 
     // Returns the seconds since the closing scene began, on the clock of Meeting. Returns 0 before that, and if the
     // player has left the level.
-    double meeting_t() const { return ending && ending->won ? end_t : 0; }
+    double meeting_t() const { return ending && ending->won ? since_end : 0; }
     bool have_touched_noses() const { return meeting_t() >= Meeting::TOUCH; }
 
     // Returns where the Fip sits on the fence in the closing scene.

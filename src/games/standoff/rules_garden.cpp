@@ -29,15 +29,15 @@ void StareRun::update_distraction(double dt) {
         return;
     }
 
-    distraction->stage_t += dt;
-    if (distraction->stage_t < distraction->stage_seconds()) return;
+    distraction->seconds_in_stage += dt;
+    if (distraction->seconds_in_stage < distraction->stage_seconds()) return;
     if (distraction->stage == Distraction::leaving) {
         distraction.reset();
         until_distraction_ = random_seconds(level.distractions.interval);
         return;
     }
     distraction->stage = Distraction::Stage(distraction->stage + 1);
-    distraction->stage_t = 0;
+    distraction->seconds_in_stage = 0;
     play_distraction_sound();
     const bool has_been_ignored = distraction->stage == Distraction::leaving && is_staring();
     if (has_been_ignored) reward_ignoring();
@@ -68,7 +68,7 @@ void StareRun::begin_distraction(DistractionKind kind) {
 void StareRun::send_distraction_away() {
     if (!distraction || distraction->stage == Distraction::leaving) return;
     distraction->stage = Distraction::leaving;
-    distraction->stage_t = 0;
+    distraction->seconds_in_stage = 0;
 }
 
 // Adds a little friendship because the Fip has ignored a distraction. Only slow blinks can complete the last heart.
@@ -132,7 +132,7 @@ double StareRun::hidden_neighbour_x() const {
 
 void StareRun::set_walk_stage(Walk::Stage stage) {
     walk->stage = stage;
-    walk->stage_t = 0;
+    walk->seconds_in_stage = 0;
 }
 
 void StareRun::update_walk(double dt) {
@@ -142,17 +142,17 @@ void StareRun::update_walk(double dt) {
     relax(0.15, 1.2, dt);
     const double previous_t = walk->t;
     walk->t += dt;
-    walk->stage_t += dt;
+    walk->seconds_in_stage += dt;
     if (walk->reason == Walk::looked_at_distraction && walk->t > LOOK_SECONDS) fip.dir = 1;
 
     switch (walk->stage) {
         case Walk::startled:
-            if (walk->stage_t < STARTLED_SECONDS) return;
+            if (walk->seconds_in_stage < STARTLED_SECONDS) return;
             neighbour.dir = 1;
             effects.add_word({neighbour_x, neighbour_head().y - 56}, std::string(traits.farewell), "#7A4A7E", true);
             return set_walk_stage(Walk::turning);
         case Walk::turning:
-            if (walk->stage_t >= TURNING_SECONDS) set_walk_stage(Walk::leaving);
+            if (walk->seconds_in_stage >= TURNING_SECONDS) set_walk_stage(Walk::leaving);
             return;
         case Walk::leaving: {
             neighbour_x += SPEED * dt;
@@ -162,7 +162,7 @@ void StareRun::update_walk(double dt) {
             return;
         }
         case Walk::gone:
-            if (walk->stage_t < GONE_SECONDS) return;
+            if (walk->seconds_in_stage < GONE_SECONDS) return;
             neighbour_x = hidden_neighbour_x();  // the size of the screen may have changed
             neighbour.dir = -1;
             return set_walk_stage(Walk::returning);
@@ -172,7 +172,7 @@ void StareRun::update_walk(double dt) {
             play_sound("nbChirp");
             return set_walk_stage(Walk::back);
         case Walk::back:
-            if (walk->stage_t < BACK_SECONDS) return;
+            if (walk->seconds_in_stage < BACK_SECONDS) return;
             walk.reset();
             begin_rest();
             until_blink_ = random_seconds(level.blink_interval);

@@ -106,7 +106,7 @@ static void leaf_shadows(Ctx& c, const VisibleSegment& segment, const LightLook&
 }
 
 // Draws specks of dust that drift along a segment and twinkle. `seed` makes the segments differ.
-static void dust(Ctx& c, const VisibleSegment& segment, int seed, const LightLook& look) {
+static void floating_dust(Ctx& c, const VisibleSegment& segment, int seed, const LightLook& look) {
     const double length = segment.length(), t = look.t;
     if (length < 4) return;
     const auto kept = c.scoped_save();
@@ -161,7 +161,7 @@ void draw_light(Ctx& c, std::span<const LightSegment> segments, const LightLook&
     } else {
         light_on_floor(c, visible, look);
     }
-    for (size_t i = 0; i < visible.size(); i++) dust(c, visible[i], int(i), look);
+    for (size_t i = 0; i < visible.size(); i++) floating_dust(c, visible[i], int(i), look);
 }
 
 void draw_light_shafts(Ctx& c, const SunbeamRun& run) {

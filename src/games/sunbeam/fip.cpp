@@ -51,7 +51,7 @@ static void pose_for_waiting(FipOptions& figure, const SunbeamRun& run) {
     const Fip& fip = run.fip;
     figure.squash = fip.squash;
     figure.blink = fip.blink.shut();
-    figure.happy = fip.happy_left > 0;
+    figure.happy = fip.happy_seconds_left > 0;
     if (run.light.is_dim(run.fip_target)) {
         figure.eyes = FipEyes::slow;
     } else if (fip.idle_action == Fip::IdleAction::yawn) {
@@ -81,7 +81,7 @@ void draw_fip_on_cushion(Ctx& c, const SunbeamRun& run) {
         .t = run.t,
     };
     const bool has_won = run.ending && run.ending->won;
-    if (has_won) pose_for_nap(figure, run.end_t);
+    if (has_won) pose_for_nap(figure, run.since_end);
     else pose_for_waiting(figure, run);
     draw_fip(c, figure);
 }

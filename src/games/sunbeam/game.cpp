@@ -157,7 +157,7 @@ private:
             {"segs", run.light.segments.size()},
             {"objs", things},
             {"stars", run.ending ? run.ending->stars : 0},
-            {"winT", run.end_t},
+            {"winT", run.since_end},
             {"fipDir", run.fip.turn.dir},
             {"hist", run.move_count()},
         });
@@ -180,7 +180,7 @@ private:
                 {"vy", motion.at.y},
                 {"ang", motion.target_angle},
                 {"va", motion.angle},
-                {"wig", motion.blocked_move.shake_left},
+                {"wig", motion.blocked_move.shake_seconds_left},
                 {"sway", motion.sway},
                 {"bump", motion.blocked_move.direction.has_value()},
                 {"lift", run.is_held(int(id))},

@@ -51,11 +51,11 @@ SunbeamRun::SunbeamRun(const GameOptions& given)
 std::string_view SunbeamRun::phase_name() const {
     if (phase != Phase::end) return Run::phase_name();
     if (has_reported()) return "done";
-    return end_t < BANNER_AFTER ? "nap" : "end";
+    return since_end < BANNER_AFTER ? "nap" : "end";
 }
 
 double SunbeamRun::purr_volume() const {
-    const bool is_napping = phase == Phase::end && !ending->quit && end_t > 2 && !has_reported();
+    const bool is_napping = phase == Phase::end && !ending->quit && since_end > 2 && !has_reported();
     return is_napping ? 0.4 : 0;
 }
 
@@ -150,7 +150,7 @@ void SunbeamRun::update_fip(double dt) {
     fip.turn.step(dt);
     fip.since_turn += dt;
     fip.squash *= std::max(0.0, 1 - 7 * dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
 }
 
 // Makes seedlings grow in full light, and shrink without it.
@@ -208,7 +208,7 @@ void SunbeamRun::update_idle_action(double dt) {
 }
 
 void SunbeamRun::stroke_fip() {
-    fip.happy_left = 1.1;
+    fip.happy_seconds_left = 1.1;
     fip.squash = 0.35;
     play_sound("brrrt");
     emit_burst(STROKE_HEARTS, fip_cushion(), 3);
@@ -236,7 +236,7 @@ std::optional<Ending> SunbeamRun::decided_ending() const {
 void SunbeamRun::update_ending(double dt) {
     if (ending->quit) return;
     if (reaches_moment(0.8)) play_sound("yawn");
-    if (end_t > 2 && end_t < BANNER_AFTER && random() < 3 * dt) emit_burst(NAP_HEARTS, fip_cushion(), 1);
+    if (since_end > 2 && since_end < BANNER_AFTER && random() < 3 * dt) emit_burst(NAP_HEARTS, fip_cushion(), 1);
     if (reaches_moment(BANNER_AFTER + 0.4)) play_ending_sound("win");
     update_snores(dt);
 }
@@ -244,7 +244,7 @@ void SunbeamRun::update_ending(double dt) {
 // Adds a "z" above the sleeping Fip at regular intervals.
 void SunbeamRun::update_snores(double dt) {
     const auto snores_until = [](double seconds) { return std::floor((seconds - FIRST_SNORE) / SNORE_INTERVAL); };
-    if (end_t < FIRST_SNORE || snores_until(end_t) <= snores_until(end_t - dt)) return;
+    if (since_end < FIRST_SNORE || snores_until(since_end) <= snores_until(since_end - dt)) return;
     effects.add({
         .kind = ParticleKind::text,
         .at = fip_cushion() + Vec2{18, -26},

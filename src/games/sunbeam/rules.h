@@ -65,8 +65,8 @@ struct Fip {
     FipTurn turn = {.dir = -1, .from_facing = -1};
     double since_turn = 9;  // seconds since the Fip last turned round
     FipBlink blink;
-    double squash = 0;      // how much the Fip is squashed after the player stroked it, 0 to 1
-    double happy_left = 0;  // seconds until the Fip stops looking happy
+    double squash = 0;              // how much the Fip is squashed after the player stroked it, 0 to 1
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy
     IdleAction idle_action = IdleAction::none;
     double idle_action_t = 0;      // seconds since the current or last idle action began
     double until_idle_action = 0;  // seconds until the next idle action; only counts down between two of them

@@ -26,9 +26,9 @@ static void pat_counter(Ctx& c, const ToesRun& run) {
     });
 }
 
-// Draws as many small stars as the player needs perfect pats in a row to earn a star. Once the player has had such a
-// streak, all of them stay lit.
-static void streak_stars(Ctx& c, const ToesRun& run) {
+// Draws a row of small stars, one for each perfect pat that the player needs in a row. A perfect pat lights the next
+// star, and any other pat puts all of them out. Once the whole row has been lit, it stays lit.
+static void perfect_pats_in_a_row(Ctx& c, const ToesRun& run) {
     const int goal = run.level.streak_goal;
     const bool has_full_streak = run.best_streak >= goal;
     const double spacing = 66.0 / std::max(4, goal - 1), w = spacing * (goal - 1) + 20;
@@ -53,7 +53,7 @@ void draw_display(Ctx& c, const ToesRun& run) {
                        .night_left = run.time_left / run.level.time_limit,
                        .shows_z = is_calm});
     pat_counter(c, run);
-    streak_stars(c, run);
+    perfect_pats_in_a_row(c, run);
 }
 
 void draw_ending(Ctx& c, const ToesRun& run) {

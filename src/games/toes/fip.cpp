@@ -25,17 +25,17 @@ static FipPose hop_pose(const Fip& fip) {
     const bool is_crouching = fip.hop_progress < 0, is_in_air = fip.hop_progress < 1;
     if (is_crouching) return FipPose::sit;
     if (is_in_air) return FipPose::air;
-    return fip.swat_left > 0 ? FipPose::swat : FipPose::sit;
+    return fip.swat_seconds_left > 0 ? FipPose::swat : FipPose::sit;
 }
 
 void draw_fip_by_bed(Ctx& c, const ToesRun& run) {
-    const bool is_hugged = run.outcome == ToesRun::Outcome::woke && run.end_t > HUG_BEGINS_AT;
+    const bool is_hugged = run.outcome == ToesRun::Outcome::woke && run.since_end > HUG_BEGINS_AT;
     if (is_hugged) return;  // see draw_hug()
 
     const Fip& fip = run.fip;
     const auto is_hit = [](const PawPrint& print) { return !print.is_miss; };
     const bool has_just_patted =
-        fip.swat_left > 0.15 && std::any_of(run.paw_prints.begin(), run.paw_prints.end(), is_hit);
+        fip.swat_seconds_left > 0.15 && std::any_of(run.paw_prints.begin(), run.paw_prints.end(), is_hit);
     const Turn turn = turn_for_figure(fip.turn);
     draw_fip(c, {.look = run.options.fip_look,
                  .x = fip.at.x,

@@ -92,13 +92,13 @@ private:
                       {"earned", run.biscuits_earned},
                       {"targets", targets_json()},
                       {"beat", run.since_snore},
-                      {"mumble", run.mumble_left},
+                      {"mumble", run.mumble_seconds_left},
                       {"stars", run.ending ? run.ending->stars : 0},
                       {"bed", view_point({200, 400})},
                       {"pause", view_point(run.quit_button())},
                       {"leave", view_point(run.overlay_quit_button())}});
         state["fip"] = json_point(run.fip.at, {{"hop", run.fip.hop_progress},
-                                               {"swat", run.fip.swat_left},
+                                               {"swat", run.fip.swat_seconds_left},
                                                {"dir", run.fip.turn.dir}});
     }
 

@@ -93,7 +93,7 @@ static void tick(Ctx& c, Vec2 at) {
     c.stroke();
 }
 
-static void cross(Ctx& c, Vec2 at) {
+static void cross_mark(Ctx& c, Vec2 at) {
     line(c, PALETTE.rose_deep, 8, {at - Vec2{13, 13}, at + Vec2{13, 13}});
     line(c, PALETTE.rose_deep, 8, {at + Vec2{-13, 13}, at + Vec2{13, -13}});
 }
@@ -144,7 +144,7 @@ static void lesson_page(Ctx& c, const ToesRun& run, Lesson lesson, double t) {
 
     const bool should_pat = lesson != Lesson::sock && lesson != Lesson::twitch;
     if (should_pat) tick(c, SIGN_AT);
-    else cross(c, SIGN_AT);
+    else cross_mark(c, SIGN_AT);
     paw(c, run, lesson, should_pat, t);
 }
 

@@ -38,7 +38,7 @@ void ToesRun::update_play(double dt) {
 void ToesRun::update_ending(double dt) {
     if (ending->quit) return;
     update_targets(dt);
-    mumble_left = std::max(0.0, mumble_left - dt);
+    mumble_seconds_left = std::max(0.0, mumble_seconds_left - dt);
     wakefulness = outcome == Outcome::woke ? 100 : std::max(0.0, wakefulness - 30 * dt);
 }
 
@@ -95,7 +95,7 @@ void ToesRun::breathe(double dt) {
 void ToesRun::settle_sleeper(double dt) {
     if (until_settling_ > 0) until_settling_ -= dt;
     else wakefulness = std::max(0.0, wakefulness - level.settling_speed * dt);
-    mumble_left = std::max(0.0, mumble_left - dt);
+    mumble_seconds_left = std::max(0.0, mumble_seconds_left - dt);
 }
 
 void ToesRun::disturb_sleeper(double by) {
@@ -103,7 +103,7 @@ void ToesRun::disturb_sleeper(double by) {
     until_settling_ = SETTLING_DELAY;
     if (wakefulness >= level.mumble_wakefulness && !has_mumbled) {
         has_mumbled = true;
-        mumble_left = MUMBLE_SECONDS;
+        mumble_seconds_left = MUMBLE_SECONDS;
         play_sound("mumble");
     }
     if (wakefulness >= 100) end_level(Outcome::woke);

@@ -75,9 +75,9 @@ struct Target {
 struct Fip {
     Vec2 at = FIP_HOME;
     Vec2 hop_from = FIP_HOME, hop_to = FIP_HOME;
-    double hop_progress = 1;   // below 0, the Fip crouches; from 0 to 1, it is in the air; at 1, it has landed
-    double since_landing = 9;  // seconds since the Fip last landed after a hop
-    double swat_left = 0;      // seconds until the Fip lowers the paw with which it pats
+    double hop_progress = 1;       // below 0, the Fip crouches; from 0 to 1, it is in the air; at 1, it has landed
+    double since_landing = 9;      // seconds since the Fip last landed after a hop
+    double swat_seconds_left = 0;  // seconds until the Fip lowers the paw with which it pats
     FipTurn turn;
     FipBlink blink;
 };
@@ -105,11 +105,11 @@ public:
 
     // ---- the sleeper ----
     static constexpr double MUMBLE_SECONDS = 1.4;
-    double wakefulness = 0;    // how near the sleeper is to waking up, 0 to 100; at 100, the level is lost
-    bool has_mumbled = false;  // whether the wakefulness has ever reached Level::mumble_wakefulness
-    double mumble_left = 0;    // seconds until the sleeper stops mumbling
-    double since_snore = 0;    // seconds since the last snore was due
-    double breaths = 0;        // number of breaths so far, including a fraction for the current one
+    double wakefulness = 0;          // how near the sleeper is to waking up, 0 to 100; at 100, the level is lost
+    bool has_mumbled = false;        // whether the wakefulness has ever reached Level::mumble_wakefulness
+    double mumble_seconds_left = 0;  // seconds until the sleeper stops mumbling
+    double since_snore = 0;          // seconds since the last snore was due
+    double breaths = 0;              // number of breaths so far, including a fraction for the current one
     // Returns whether the sleeper snores whenever a snore is due. A sleeper who is nearly awake doesn't.
     bool is_snoring() const { return level.snore_interval > 0 && wakefulness < level.mumble_wakefulness; }
 
@@ -128,7 +128,7 @@ public:
         too_late,  // the morning came
     } outcome = Outcome::undecided;
     // Returns how far the human has sat up after waking up, 0 to 1.
-    double sitting_up() const { return outcome == Outcome::woke ? std::min(1.0, 2 * end_t) : 0; }
+    double sitting_up() const { return outcome == Outcome::woke ? std::min(1.0, 2 * since_end) : 0; }
 
     std::string_view phase_name() const override;
     int quit_biscuits() const override { return biscuits_earned / 2; }

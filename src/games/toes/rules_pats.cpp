@@ -143,14 +143,14 @@ void ToesRun::hop_to(const Lane& place) {
     fip.hop_to = {std::clamp(place.at.x - 18 * place.arm_side, 40.0, 360.0),
                   FIP_HOME.y - (place.is_for_arm() ? 6 : 0)};
     fip.hop_progress = CROUCH;
-    fip.swat_left = SWAT_SECONDS;
+    fip.swat_seconds_left = SWAT_SECONDS;
     play_sound("swat");
 }
 
 void ToesRun::update_fip(double dt) {
     fip.blink.step(dt, visual_random, 2, 4, 0.15);
     fip.turn.step(dt);
-    fip.swat_left = std::max(0.0, fip.swat_left - dt);
+    fip.swat_seconds_left = std::max(0.0, fip.swat_seconds_left - dt);
     fip.since_landing += dt;
     if (fip.hop_progress >= 1) return;
 

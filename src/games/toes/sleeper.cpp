@@ -14,7 +14,8 @@ namespace tuft::toes {
 static double head_tilt(const ToesRun& run) {
     const double t = run.night_t;
     double tilt = run.sitting_up() > 0 ? 0 : 0.04 * std::sin(0.7 * t);
-    if (run.mumble_left > 0) tilt += 0.08 * std::sin(18 * t) * run.mumble_left / ToesRun::MUMBLE_SECONDS;
+    if (run.mumble_seconds_left > 0)
+        tilt += 0.08 * std::sin(18 * t) * run.mumble_seconds_left / ToesRun::MUMBLE_SECONDS;
     else if (run.wakefulness > 60) tilt += 0.03 * std::sin(5 * t);
     return tilt;
 }
@@ -39,10 +40,10 @@ void draw_sleeper(Ctx& c, const ToesRun& run) {
 
 void draw_mumbling(Ctx& c, const ToesRun& run) {
     const bool has_woken = run.outcome == ToesRun::Outcome::woke;
-    const bool is_visible = has_woken ? run.end_t < 1.3 : run.mumble_left > 0;
+    const bool is_visible = has_woken ? run.since_end < 1.3 : run.mumble_seconds_left > 0;
     if (!is_visible) return;
     const auto kept = c.scoped_save();
-    c.globalAlpha = has_woken ? 1 : std::min(1.0, 2 * run.mumble_left);
+    c.globalAlpha = has_woken ? 1 : std::min(1.0, 2 * run.mumble_seconds_left);
     draw_empty_speech_bubble(c, {240, 126, 78, 42}, {236, 184});
 
     // A wavy line stands for the mumbled words.
@@ -72,7 +73,7 @@ static void hugging_arm(Ctx& c, const HumanColours& human, int side) {
 }
 
 void draw_hug(Ctx& c, const ToesRun& run) {
-    const double t = run.end_t - HUG_BEGINS_AT;
+    const double t = run.since_end - HUG_BEGINS_AT;
     if (run.outcome != ToesRun::Outcome::woke || t <= 0) return;
     const HumanColours human(run.options.human_look);
     const double alpha = std::min(1.0, 3 * t);
@@ -92,7 +93,7 @@ void draw_hug(Ctx& c, const ToesRun& run) {
     const auto kept = c.scoped_save();
     c.fillStyle = "#F4B3B0";
     for (int i = 0; i < 4; i++) {
-        const double progress = std::fmod(0.6 * run.end_t + 0.25 * i, 1);
+        const double progress = std::fmod(0.6 * run.since_end + 0.25 * i, 1);
         c.globalAlpha = alpha * (1 - progress);
         heart(c, 155 + 30 * i, 250 - 60 * progress, 7);
     }

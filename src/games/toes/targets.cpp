@@ -84,7 +84,7 @@ static void edge_over_ankle(Ctx& c, const ToesRun& run, const Target& target) {
 }
 
 // Draws a foot that jerks under the duvet: a trembling bulge at the duvet's edge, with short lines beside it.
-static void twitch(Ctx& c, const ToesRun& run, const Target& target) {
+static void twitching_foot(Ctx& c, const ToesRun& run, const Target& target) {
     const double appears = target.t < 0 ? 0 : std::min(1.0, target.t / 0.15);
     const double remains = std::max(0.0, 1 - (target.out_t() - target.out_seconds + 0.1) / Target::RETREAT_SECONDS);
     const double strength = appears * remains;
@@ -240,7 +240,7 @@ void draw_targets_on_duvet(Ctx& c, const ToesRun& run) {
     for (const Target& target : run.targets) {
         const Lane& lane = LANES[target.lane];
         switch (target.kind) {
-            case Target::twitch: twitch(c, run, target); break;
+            case Target::twitch: twitching_foot(c, run, target); break;
             case Target::sock: edge_over_ankle(c, run, target); break;
             case Target::toes:
                 edge_over_ankle(c, run, target);

@@ -167,7 +167,8 @@ static void dog_lesson(Ctx& c, double t) {
     const auto kept = c.scoped_save();
     c.translate(4, 13);
     c.scale(0.72);
-    const Cover dog = {.x1 = -34, .x2 = 34, .back = -20, .front = 4, .height = 20, .standing_y = 0, .is_dog = true};
+    const MouseShelter dog = {
+        .x1 = -34, .x2 = 34, .back = -20, .front = 4, .height = 20, .standing_y = 0, .is_dog = true};
     draw_dog(c, dog, false, t);
     const double snore = std::fmod(0.5 * t, 1);
     c.fillStyle = PALETTE.plum.with_alpha(float(1 - snore));

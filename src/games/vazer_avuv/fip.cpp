@@ -14,11 +14,12 @@ static double flight_squash(double progress) {
 
 // ---- poses
 
-static void pose_startled(FipOptions& options, double state_t) {
+static void pose_startled(FipOptions& options, double seconds_in_state) {
     options.eyes = FipEyes::wide;
     options.ears = FipEars::flat;
     options.tail = FipTail::puff;
-    const double jump_height = 10 * std::abs(std::sin(9 * state_t)) * std::max(0.0, 1 - 1.6 * state_t);
+    const double jump_height =
+        10 * std::abs(std::sin(9 * seconds_in_state)) * std::max(0.0, 1 - 1.6 * seconds_in_state);
     options.height += jump_height;
 }
 
@@ -26,15 +27,15 @@ static void pose_blunder(FipOptions& options, const Fip& fip) {
     switch (fip.blunder) {
         case Fip::roll:
             options.pose = FipPose::roll;
-            options.pose_progress = std::fmod(1.6 * fip.state_t, 1);
+            options.pose_progress = std::fmod(1.6 * fip.seconds_in_state, 1);
             break;
         case Fip::groom:
-            if (fip.state_t < 0.25) {
+            if (fip.seconds_in_state < 0.25) {
                 options.pose = FipPose::crouch;
                 break;
             }
             options.pose = FipPose::groom;
-            options.pose_progress = std::clamp(fip.state_t / 1.1, 0.0, 1.0);
+            options.pose_progress = std::clamp(fip.seconds_in_state / 1.1, 0.0, 1.0);
             break;
         case Fip::splat:
             options.pose = FipPose::lie;
@@ -42,7 +43,7 @@ static void pose_blunder(FipOptions& options, const Fip& fip) {
             options.ears = FipEars::flat;
             break;
         case Fip::startled_by_spring:
-        case Fip::startled_by_dog: pose_startled(options, fip.state_t); break;
+        case Fip::startled_by_dog: pose_startled(options, fip.seconds_in_state); break;
     }
 }
 
@@ -59,7 +60,7 @@ static void pose_crouch(FipOptions& options, const HuntRun& run) {
 }
 
 static void pose_flight(FipOptions& options, const Fip& fip) {
-    const double progress = std::clamp(fip.state_t / fip.flight->seconds, 0.0, 1.0);
+    const double progress = std::clamp(fip.seconds_in_state / fip.flight->seconds, 0.0, 1.0);
     options.pose = fip.flight->is_pounce ? FipPose::pounce : FipPose::air;
     options.pupils = fip.flight->is_pounce ? 1 : 0;
     options.pose_progress = progress;
@@ -78,7 +79,7 @@ FipOptions fip_options(const HuntRun& run) {
                        .t = run.t};
     options.height = height;
     options.squash = std::clamp(fip.squash.value, -1.0, 1.0);
-    options.happy = fip.happy_left > 0;
+    options.happy = fip.happy_seconds_left > 0;
     options.shadow = false;  // draw_fip_figure() draws the shadow
     if (run.finger()) {      // the Fip is attentive as soon as a finger is down
         options.ears = FipEars::forward;
@@ -86,7 +87,7 @@ FipOptions fip_options(const HuntRun& run) {
     }
     switch (fip.state) {
         case Fip::sits: {
-            const bool plays_with_toy = run.comfort_toy && run.end_t >= 2;
+            const bool plays_with_toy = run.comfort_toy && run.since_end >= 2;
             if (!plays_with_toy) break;
             options.pose = FipPose::roll;
             options.pose_progress = std::fmod(1.2 * run.t, 1);
@@ -131,9 +132,9 @@ void draw_fip_figure(Ctx& c, const HuntRun& run, FipFigure& figure) {
     fip_shadow(c, fip);
     figure.draw(c);
     if (fip.state == Fip::misses && fip.blunder == Fip::splat) stars_around_head(c, fip, run.t);
-    if (fip.state == Fip::catches && fip.state_t < 0.15) {  // a flash at the paws
+    if (fip.state == Fip::catches && fip.seconds_in_state < 0.15) {  // a flash at the paws
         const Vec2 flash = fip.paws() - Vec2{0, 6 + fip.place().height};
-        fill_disc(c, "rgba(255,255,255,.8)", flash, lerp(14, 4, fip.state_t / 0.15));
+        fill_disc(c, "rgba(255,255,255,.8)", flash, lerp(14, 4, fip.seconds_in_state / 0.15));
     }
 }
 
@@ -164,7 +165,7 @@ static void power_ring(Ctx& c, double r, double power, bool would_be_perfect) {
 }
 
 void draw_aim(Ctx& c, const HuntRun& run) {
-    const std::optional<Vec2> aim = run.aim();
+    const std::optional<Vec2> aim = run.aimed_point();
     if (!aim) return;
     const Fip& fip = run.fip;
     const bool would_be_perfect = run.is_perfect_moment();

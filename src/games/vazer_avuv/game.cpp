@@ -47,7 +47,7 @@ private:
         draw_lamp(c);
         draw_effects(c, run.effects);
         for (const Mouse& mouse : run.mice)
-            if (mouse.alarm_left > 0) draw_alarm(c, mouse.at - Vec2{0, 42 * depth_scale(mouse.at.y)});
+            if (mouse.alarm_seconds_left > 0) draw_alarm(c, mouse.at - Vec2{0, 42 * depth_scale(mouse.at.y)});
         draw_without_shake(c, [&](Ctx& c) {
             draw_display(c, run);
             draw_cards(c, run);
@@ -56,7 +56,7 @@ private:
 
     // Returns what the Fip looks at: the aim, the finger or a mouse. Returns nullopt if there is none of them.
     std::optional<Vec2> fip_gaze() const {
-        if (const auto aim = run.aim()) return aim;
+        if (const auto aim = run.aimed_point()) return aim;
         if (const auto finger = run.finger()) return finger;
         if (const Mouse* mouse = run.nearest_mouse(run.fip.at, 260)) return mouse->at - Vec2{0, 12};
         return std::nullopt;
@@ -65,7 +65,7 @@ private:
     // Draws everything that stands on the floor.
     void draw_things_by_depth(Ctx& c) {
         DepthSorter things;
-        for (const Cover& cover : run.covers) things.add(cover.front, [&] { draw_cover(c, cover); });
+        for (const MouseShelter& shelter : run.shelters) things.add(shelter.front, [&] { draw_shelter(c, shelter); });
         if (run.level.plate) things.add(run.level.plate->y, [&] { draw_cached_plate(c); });
         for (const Mouse& mouse : run.mice) things.add(mouse.at.y, [&] { draw_mouse(c, run, mouse); });
         if (run.comfort_toy) things.add(run.comfort_toy->y, [&] { draw_comfort_toy(c); });
@@ -73,18 +73,19 @@ private:
         things.paint();
     }
 
-    // Returns the y by which the Fip is sorted. On a box or the dog, and on the way there, the Fip is drawn after it.
+    // Returns the y by which the Fip is sorted. If the Fip is on a box or the dog, or leaps there, it is drawn in front
+    // of that box or dog.
     double fip_depth() const {
         const Fip& fip = run.fip;
-        const Cover* cover = fip.standing_on;
-        if (!cover && fip.flight) cover = fip.flight->onto;
-        const double cover_depth = cover ? cover->front + 1 : 0;
-        return std::max(fip.place().floor.y + 0.5, cover_depth);
+        const MouseShelter* shelter = fip.standing_on;
+        if (!shelter && fip.flight) shelter = fip.flight->onto;
+        const double shelter_depth = shelter ? shelter->front + 1 : 0;
+        return std::max(fip.place().floor.y + 0.5, shelter_depth);
     }
 
-    void draw_cover(Ctx& c, const Cover& cover) {
-        if (cover.is_dog) draw_dog(c, cover, run.dog_awake_left > 0, run.t);
-        else c.draw_cached(hash_of("vazer box", cover.x1, cover.front), [&] { draw_box(c, cover); });
+    void draw_shelter(Ctx& c, const MouseShelter& shelter) {
+        if (shelter.is_dog) draw_dog(c, shelter, run.dog_awake_seconds_left > 0, run.t);
+        else c.draw_cached(hash_of("vazer box", shelter.x1, shelter.front), [&] { draw_box(c, shelter); });
     }
 
     void draw_cached_plate(Ctx& c) {

@@ -55,7 +55,7 @@ static void fur_pattern(Ctx& c, MouseKind kind) {
     const Colour fur = traits(kind).fur;
     switch (kind) {
         case MouseKind::plain: break;
-        case MouseKind::fast:  // a stripe along its back
+        case MouseKind::fast:  // a stripe along the mouse's back
             line(c, "rgba(255,246,236,.8)", 1.8, {{-11, -8}, {-4, -9.6}, {3, -8}});
             break;
         case MouseKind::zigzag:  // three zigzag stripes
@@ -63,11 +63,11 @@ static void fur_pattern(Ctx& c, MouseKind kind) {
                 line(c, "rgba(201,164,138,.9)", 1.3, {{x, -13}, {x - 1.4, -9.5}, {x - 0.4, -7}});
             }
             break;
-        case MouseKind::decoy:  // a seam with rivets
+        case MouseKind::decoy:  // the seam and the rivets of a wind-up toy
             line(c, mix(fur, INK, 0.35), 0.7, {{-1, -13}, {-2.6, -6}, {-1, 0}});
             for (const double y : {-9.0, -6.0, -3.0}) fill_disc(c, mix(fur, INK, 0.4), {-4.4, y}, 0.55);
             break;
-        case MouseKind::cheeky:  // a patch around its eye
+        case MouseKind::cheeky:  // a patch around the mouse's eye
             fill_oval(c, "#E9A0A0", {7.4, -6.8}, 3.8, 3, 0.2);
             break;
     }
@@ -138,7 +138,7 @@ static void speed_lines(Ctx& c, const Mouse& mouse, double size) {
     for (int i = 0; i < 3; i++) {
         const double x = mouse.at.x - mouse.dir * (13 + 2 * (i % 2)) * size;
         const double y = mouse.at.y - (2 + 3.4 * i) * size;
-        const double length = 5 + 3 * std::abs(std::sin(20 * mouse.state_t + i));
+        const double length = 5 + 3 * std::abs(std::sin(20 * mouse.seconds_in_state + i));
         c.moveTo(x, y);
         c.lineTo(x - mouse.dir * length * size, y);
     }
@@ -155,7 +155,7 @@ static void loose_spring(Ctx& c, Vec2 feet, double height, double size) {
 }
 
 static void stunned_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse, double size) {
-    const double progress = mouse.state_t / Mouse::STUNNED_SECONDS;
+    const double progress = mouse.seconds_in_state / Mouse::STUNNED_SECONDS;
     const double hop = 6 * std::sin(PI * std::min(1.0, 2 * progress));
     const Vec2 feet = mouse.at - Vec2{0, hop};
     const bool is_decoy = mouse.kind == MouseKind::decoy;
@@ -192,12 +192,12 @@ void draw_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse) {
     double size = mouse_scale(mouse.at.y), opacity = mouse.opacity;
     if (mouse.state == Mouse::stunned) return stunned_mouse(c, run, mouse, size);
     if (mouse.state == Mouse::emerges) {
-        const double progress = std::min(1.0, mouse.state_t / 0.25);
+        const double progress = std::min(1.0, mouse.seconds_in_state / 0.25);
         opacity *= progress;
         size *= 0.6 + 0.4 * progress;
     } else if (mouse.state == Mouse::enters) {
-        opacity *= std::max(0.0, 1 - mouse.state_t / Mouse::ENTER_SECONDS);
-        size *= std::max(0.1, 1 - 1.6 * mouse.state_t);
+        opacity *= std::max(0.0, 1 - mouse.seconds_in_state / Mouse::ENTER_SECONDS);
+        size *= std::max(0.1, 1 - 1.6 * mouse.seconds_in_state);
     }
     if (opacity <= 0) return;
 
@@ -240,7 +240,7 @@ static void face_from_front(Ctx& c) {
 }
 
 void draw_peeking_mouse(Ctx& c, const Hole& hole) {
-    const double rise = std::clamp(3 * hole.peek_left, 0.0, 1.0);  // 0 below the hole's edge, 1 fully visible
+    const double rise = std::clamp(3 * hole.peek_seconds_left, 0.0, 1.0);  // 0 below the hole's edge, 1 fully visible
     if (rise <= 0) return;
     const auto kept = c.scoped_save();
     c.scissor({hole.x - 11, WALL_FOOT_Y - 26, 22, 28});

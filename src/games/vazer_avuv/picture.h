@@ -21,8 +21,8 @@ void draw_fairy_lights(Ctx& c, const HuntRun& run);
 
 // ---- things.cpp ----
 
-void draw_box(Ctx& c, const Cover& box);
-void draw_dog(Ctx& c, const Cover& dog, bool is_awake, double t);
+void draw_box(Ctx& c, const MouseShelter& box);
+void draw_dog(Ctx& c, const MouseShelter& dog, bool is_awake, double t);
 void draw_plate(Ctx& c, Vec2 at, int biscuits);
 void draw_lamp(Ctx& c);
 // Darkens the room around the lamp's light, and draws the glowing eyes of mice there. Does nothing on bright levels.
@@ -44,7 +44,7 @@ void draw_mouse_figure(Ctx& c, Vec2 feet, const MouseOptions& options);
 // Draws a mouse of the level, with the biscuit that it carries, and with speed lines, stars or a falling crumb.
 void draw_mouse(Ctx& c, const HuntRun& run, const Mouse& mouse);
 void draw_mouse_shadow(Ctx& c, const Mouse& mouse);
-// Draws the face of a mouse that looks out of a hole, while Hole::peek_left is above 0.
+// Draws the face of a mouse that looks out of a hole, while Hole::peek_seconds_left is above 0.
 void draw_peeking_mouse(Ctx& c, const Hole& hole);
 // Draws the exclamation mark above a frightened mouse.
 void draw_alarm(Ctx& c, Vec2 at);

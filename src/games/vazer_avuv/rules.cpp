@@ -8,7 +8,7 @@ namespace tuft::vazer_avuv {
 static constexpr double BISCUIT_FLIGHT_SECONDS = 0.625;  // duration of a biscuit's flight to the display
 static constexpr double SNORE_INTERVAL = 2;              // seconds between two snores of the dog
 
-static Cover cover_for(const Level::Box& box) {
+static MouseShelter mouse_shelter_at(const Level::Box& box) {
     return {.x1 = box.x - box.w / 2,
             .x2 = box.x + box.w / 2,
             .back = box.front - 0.42 * box.w,
@@ -17,7 +17,7 @@ static Cover cover_for(const Level::Box& box) {
             .standing_y = box.front + 10};
 }
 
-static Cover cover_for(const Level::Dog& dog) {
+static MouseShelter mouse_shelter_at(const Level::Dog& dog) {
     return {.x1 = dog.x1,
             .x2 = dog.x2,
             .back = dog.y - 20,
@@ -27,22 +27,22 @@ static Cover cover_for(const Level::Dog& dog) {
             .is_dog = true};
 }
 
-static std::vector<Cover> covers_of(const Level& level) {
-    std::vector<Cover> covers;
-    for (const Level::Box& box : level.boxes) covers.push_back(cover_for(box));
-    if (level.dog) covers.push_back(cover_for(*level.dog));
-    return covers;
+static std::vector<MouseShelter> shelters_in(const Level& level) {
+    std::vector<MouseShelter> shelters;
+    for (const Level::Box& box : level.boxes) shelters.push_back(mouse_shelter_at(box));
+    if (level.dog) shelters.push_back(mouse_shelter_at(*level.dog));
+    return shelters;
 }
 
 HuntRun::HuntRun(const GameOptions& given)
     : Run(SETTINGS, given, int(std::size(LEVELS))),
       level(LEVELS[options.level_index]),
-      covers(covers_of(level)),
+      shelters(shelters_in(level)),
       plate_biscuits(level.plate ? PLATE_SIZE : 0) {
     for (const double x : level.holes) holes.push_back({x});
     // Keep the Fip farther away from a dog in front of it, which would hide its face.
     if (level.dog && level.dog->y > fip.at.y) fip.at.y = 500;
-    fip.at = outside_covers(fip.at);
+    fip.at = outside_shelters(fip.at);
     effects.word_size = 15;
     begin_intro(int(level.lessons.size()));
 }
@@ -50,11 +50,11 @@ HuntRun::HuntRun(const GameOptions& given)
 void HuntRun::update_always(double dt) {
     fip.turn.step(dt);
     fip.squash.step(dt, 0, 320, 13);
-    for (Hole& hole : holes) hole.peek_left = std::max(0.0, hole.peek_left - dt);
+    for (Hole& hole : holes) hole.peek_seconds_left = std::max(0.0, hole.peek_seconds_left - dt);
     for (FlyingBiscuit& biscuit : flying_biscuits) biscuit.progress += dt / BISCUIT_FLIGHT_SECONDS;
     std::erase_if(flying_biscuits, [](const FlyingBiscuit& biscuit) { return biscuit.progress >= 1; });
-    dog_awake_left = std::max(0.0, dog_awake_left - dt);
-    if (level.dog && dog_awake_left <= 0 && !ending) let_dog_snore(dt);
+    dog_awake_seconds_left = std::max(0.0, dog_awake_seconds_left - dt);
+    if (level.dog && dog_awake_seconds_left <= 0 && !ending) let_dog_snore(dt);
 }
 
 void HuntRun::let_dog_snore(double dt) {
@@ -73,7 +73,7 @@ void HuntRun::let_dog_snore(double dt) {
 
 void HuntRun::update_play(double dt) {
     move_fip(dt);
-    spawn_pause_left_ = std::max(0.0, spawn_pause_left_ - dt);
+    spawn_pause_seconds_left_ = std::max(0.0, spawn_pause_seconds_left_ - dt);
     spawn_when_due(dt);
     for (Mouse& mouse : mice) {
         move_mouse(mouse, dt);
@@ -107,7 +107,7 @@ void HuntRun::end_level(bool won) {
     for (Mouse& mouse : mice)
         if (mouse.state != Mouse::enters) flee(mouse, 1.4);
     if (!fip.flight) get_up();
-    if (won) fip.happy_left = 99;
+    if (won) fip.happy_seconds_left = 99;
     play_ending_sound(won ? "win" : "fail");
     if (!won) return finish({.won = false, .biscuits = biscuits_earned / 2});
 
@@ -119,8 +119,8 @@ void HuntRun::end_level(bool won) {
 
 void HuntRun::update_ending(double dt) {
     if (ending->quit) return;
-    fip.state_t += dt;
-    if (fip.flight && fip.state_t >= fip.flight->seconds) {
+    fip.seconds_in_state += dt;
+    if (fip.flight && fip.seconds_in_state >= fip.flight->seconds) {
         finish_flight();
         fip.squash.value = 0.4;
         get_up();
@@ -130,22 +130,22 @@ void HuntRun::update_ending(double dt) {
 
     const double peeks_per_second = ending->won ? 0.8 : 0.6;
     for (Hole& hole : holes)
-        if (visual_random() < peeks_per_second * dt) hole.peek_left = 1.2;
+        if (visual_random() < peeks_per_second * dt) hole.peek_seconds_left = 1.2;
 
     if (!ending->won) comfort_fip();
     else if (visual_random() < 5 * dt) emit_heart(fip.at - Vec2{0, fip.height + 80 * fip_scale(fip.at.y)});
 }
 
 // Moves a wind-up mouse from the first hole to the Fip, which then plays with it. The mouse stops far enough away that
-// the Fip's head doesn't cover it when the Fip rolls over.
+// the Fip's head doesn't cover the mouse when the Fip rolls over.
 void HuntRun::comfort_fip() {
-    const double progress = (end_t - 0.6) / 1.4;
+    const double progress = (since_end - 0.6) / 1.4;
     if (progress <= 0 || fip.flight) return;
     if (!comfort_toy) play_sound("tiny");
     const Vec2 from = {holes[0].x, WALL_FOOT_Y + 12};
     const Vec2 to = fip.at + Vec2{2.3 * fip.turn.dir * arm_length(fip.at.y), 0};
     comfort_toy = from + (to - from) * smoothstep(progress);
-    if (progress >= 1) fip.happy_left = 1;
+    if (progress >= 1) fip.happy_seconds_left = 1;
     else if (progress < 0.7) fip.turn.face(comfort_toy->x < fip.at.x ? -1 : 1);
 }
 
@@ -215,7 +215,7 @@ void HuntRun::bot_starts_hunt() {
     bot_.next_action = bot_.t + 0.2;
     const Mouse* mouse = choose_bot_prey();
     if (!mouse) return;
-    if (distance(mouse->at, fip.paws()) > 0.8 * reach(1)) {
+    if (distance(mouse->at, fip.paws()) > 0.8 * pounce_reach(1)) {
         const Vec2 nearer = fip.at + (mouse->at - fip.at) * 0.55;
         touch(TouchPhase::down, {BOT_FINGER, nearer});
         touch(TouchPhase::up, {BOT_FINGER, nearer});

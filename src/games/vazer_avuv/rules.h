@@ -49,9 +49,10 @@ inline constexpr Vec2 CHAIR_CORNER = {108, WALL_FOOT_Y + 70};
 constexpr double pounce_seconds(double distance) { return 0.3 + distance / 900; }
 constexpr double pounce_height(double distance) { return 16 + 0.24 * distance; }
 
-// A box or the dog. Mice within its area can't be caught. The Fip can land on top, but soon hops down again.
-struct Cover {
-    double x1, x2, back, front;  // edges of the covered area on the floor
+// A box or the dog. The Fip can't catch mice in the area of a shelter. The Fip can land on top of a shelter, but soon
+// hops down again.
+struct MouseShelter {
+    double x1, x2, back, front;  // edges of the sheltered area on the floor
     double height;               // height of the top, where the Fip lands
     double standing_y;           // y of the Fip's feet when it stands in front of the box or dog
     bool is_dog = false;
@@ -68,7 +69,7 @@ inline constexpr int PLATE_SIZE = 3;  // number of biscuits on a full plate
 
 struct Hole {
     double x;
-    double peek_left = 0;  // seconds until the mouse that looks out of the hole disappears; 0 if no mouse looks out
+    double peek_seconds_left = 0;  // seconds until the mouse that looks out of the hole disappears; 0 without a mouse
 };
 
 struct Mouse {
@@ -90,7 +91,7 @@ struct Mouse {
     MouseKind kind = MouseKind::plain;
     Vec2 at, velocity = {};
     State state = emerges;
-    double state_t = 0;            // seconds in this state
+    double seconds_in_state = 0;
     int dir = 1;                   // side that the mouse faces: 1 right, −1 left
 
     // ---- where the mouse runs ----
@@ -104,15 +105,15 @@ struct Mouse {
     bool is_fleeing = false;       // whether the mouse runs home without resting
 
     // ---- how the mouse looks ----
-    bool has_crumb = false;        // whether the mouse has a crumb at its mouth
-    bool has_biscuit = false;      // whether the mouse carries a stolen biscuit
-    double alarm_left = 0;         // seconds until the exclamation mark above the mouse disappears
-    double animation_offset = 0;   // in seconds; differs between mice, so that they don't run in step
-    double opacity = 1;            // 0 while a box or the dog hides it
+    bool has_crumb = false;         // whether the mouse has a crumb at its mouth
+    bool has_biscuit = false;       // whether the mouse carries a stolen biscuit
+    double alarm_seconds_left = 0;  // seconds until the exclamation mark above the mouse disappears
+    double animation_offset = 0;    // in seconds; differs between mice, so that they don't run in step
+    double opacity = 1;             // 0 while a box or the dog hides it
 
     void set_state(State new_state) {
         state = new_state;
-        state_t = 0;
+        seconds_in_state = 0;
     }
 };
 
@@ -137,15 +138,15 @@ struct Fip {
     };
 
     // During a flight, `at` and `height` are still those of the take-off. Use place() to get the present ones.
-    Vec2 at = {205, 530};                // the Fip's feet
-    double height = 0;                   // height of the box or dog on which the Fip stands; 0 on the floor
-    const Cover* standing_on = nullptr;  // the box or dog on which the Fip stands; nullptr on the floor and in the air
+    Vec2 at = {205, 530};                       // the Fip's feet
+    double height = 0;                          // height of the box or dog on which the Fip stands; 0 on the floor
+    const MouseShelter* standing_on = nullptr;  // the box or dog under the Fip's feet; nullptr on the floor and in the air
     State state = sits;
-    double state_t = 0;                  // seconds in this state
+    double seconds_in_state = 0;
     Blunder blunder = roll;
     FipTurn turn;
     Spring squash;                       // how flat the Fip is; returns to 0
-    double happy_left = 0;               // seconds until the Fip stops looking happy
+    double happy_seconds_left = 0;       // seconds until the Fip stops looking happy
     Vec2 creep_target;
 
     // ---- for the state `crouches` ----
@@ -156,14 +157,14 @@ struct Fip {
     bool is_chatter_decided = false;  // whether the Fip has already had its random chance to chatter in this crouch
 
     struct Flight {
-        Vec2 from, to = {};           // places of the body, on the floor or on a cover
+        Vec2 from, to = {};           // places of the body, on the floor or on a box or the dog
         Vec2 paws = {};               // landing point of the front paws
         double from_height = 0, to_height = 0;
         double arc_height = 0;        // how far the middle of the flight is above a straight line
         double seconds = 0;
-        bool is_perfect = false;      // whether the pounce started in a perfect moment
-        bool is_pounce = false;       // false for a hop, which catches nothing
-        const Cover* onto = nullptr;  // the box or dog that the Fip will land on
+        bool is_perfect = false;             // whether the pounce started in a perfect moment
+        bool is_pounce = false;              // false for a hop, which catches nothing
+        const MouseShelter* onto = nullptr;  // the box or dog that the Fip will land on
     };
     std::optional<Flight> flight;     // set in the state `flies`
 
@@ -182,11 +183,11 @@ public:
     explicit HuntRun(const GameOptions& options);
 
     const Level& level;
-    const std::vector<Cover> covers;     // the boxes, then the dog
+    const std::vector<MouseShelter> shelters;  // the boxes, then the dog
     std::vector<Hole> holes;
     Fip fip;
     std::vector<Mouse> mice;             // all mice outside the holes
-    double dog_awake_left = 0;           // seconds until the dog sleeps again
+    double dog_awake_seconds_left = 0;   // seconds until the dog sleeps again
     int caught = 0;                      // number of caught mice, without wind-up ones
     int misses = 0;                      // number of pounces that hit no mouse
     int perfects = 0;                    // number of mice caught by a perfect pounce
@@ -216,7 +217,7 @@ public:
     // Returns the largest y to which the Fip can walk. It depends on the height of the screen.
     double floor_end() const { return std::clamp(fit.view.bottom() - 50, NEAR_Y - 14, NEAR_Y + 110); }
     // Returns how far a pounce of this power can go.
-    double reach(double power) const { return level.max_reach * (0.32 + 0.68 * power); }
+    double pounce_reach(double power) const { return level.max_reach * (0.32 + 0.68 * power); }
     // Returns whether a pounce that starts now is perfect. For that, the Fip must have full power, and be at the peak
     // of a wiggle.
     bool is_perfect_moment() const;
@@ -224,13 +225,13 @@ public:
     std::optional<Vec2> finger() const { return finger_ ? std::optional(finger_->at) : std::nullopt; }
     // Returns where the front paws would land if the player lifted the finger now. Returns nullopt unless the Fip
     // crouches.
-    std::optional<Vec2> aim() const;
+    std::optional<Vec2> aimed_point() const;
 
-    bool is_in_cover(Vec2 p, double margin = 0) const;
+    bool is_in_shelter(Vec2 p, double margin = 0) const;
     bool is_catchable(const Mouse& mouse) const;
     // Returns the nearest catchable mouse within a distance, or nullptr.
     const Mouse* nearest_mouse(Vec2 to, double max_distance) const;
-    // Returns where a mouse will be after some seconds, if nothing scares it and it doesn't rest again.
+    // Returns where a mouse will be after some seconds, if the mouse isn't scared and doesn't rest meanwhile.
     Vec2 predicted_place(const Mouse& mouse, double seconds) const;
 
     // Makes a mouse come out of a random hole. Without `kind`, its kind is random too.
@@ -273,11 +274,12 @@ private:
     void turn_to_nearest_mouse();
     void get_up();
     Vec2 above_head() const;
-    // Returns `p`, or a point in front of the box or dog if `p` is on it or less than `margin` away from it.
-    Vec2 outside_covers(Vec2 p, double margin = 6) const;
+    // Returns `p`. But if `p` is on a box or the dog, or less than `margin` away, returns a point in front of that box
+    // or dog.
+    Vec2 outside_shelters(Vec2 p, double margin = 6) const;
     // Returns where the paws come down if the player's finger is at this place.
     Vec2 landing_point(Vec2 finger) const;
-    const Cover* cover_below(Vec2 paws) const;
+    const MouseShelter* shelter_below(Vec2 paws) const;
     void start_pounce(Vec2 finger);
     void hop_to(Vec2 to);
     // Puts the Fip where its flight ends, and returns that flight.
@@ -319,11 +321,12 @@ private:
         double pressed_at;  // on the clock Run::t
     };
     std::optional<Finger> finger_;
-    double until_spawn_ = 0.9;     // seconds until the next mouse may come out
-    double spawn_pause_left_ = 0;  // seconds for which only cheeky mice come out, because the Fip has just missed
-    size_t next_cheeky_ = 0;       // index into Level::cheeky_times
-    int last_id_ = 0;              // id of the newest mouse
-    double since_snore_ = 0;       // seconds since the dog last snored
+    double until_spawn_ = 0.9;             // seconds until the next mouse may come out
+    // Seconds for which only cheeky mice come out, because the Fip has just missed.
+    double spawn_pause_seconds_left_ = 0;
+    size_t next_cheeky_ = 0;               // index into Level::cheeky_times
+    int last_id_ = 0;                      // id of the newest mouse
+    double since_snore_ = 0;               // seconds since the dog last snored
 
     // The built-in player.
     struct Bot {

@@ -33,7 +33,7 @@ void HuntRun::release(const StageTouch& touch, bool cancelled) {
     if (!finger_ || finger_->id != touch.finger) return;
     const Finger lifted = *finger_;
     finger_.reset();
-    if (cancelled || phase != Phase::play || quit_confirm_left > 0) return;
+    if (cancelled || phase != Phase::play || quit_confirm_seconds_left > 0) return;
     const bool is_fip_free = fip.state == Fip::sits || fip.state == Fip::creeps;
     const bool is_tap = t - lifted.pressed_at < MAX_TAP_SECONDS;
     if (fip.state == Fip::crouches) start_pounce(lifted.at);
@@ -71,12 +71,12 @@ Vec2 HuntRun::above_head() const { return fip.at - Vec2{0, fip.height + 70 * fip
 
 void HuntRun::set_state(Fip::State state) {
     fip.state = state;
-    fip.state_t = 0;
+    fip.seconds_in_state = 0;
 }
 
 void HuntRun::move_fip(double dt) {
-    fip.state_t += dt;
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.seconds_in_state += dt;
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
     if (fip.state == Fip::sits || fip.state == Fip::creeps) {
         creep_by_keys();
         if (finger_ && t - finger_->pressed_at > CROUCH_AFTER) start_crouching();
@@ -86,22 +86,22 @@ void HuntRun::move_fip(double dt) {
         case Fip::creeps: creep(dt); break;
         case Fip::crouches: crouch(dt); break;
         case Fip::flies:
-            if (fip.state_t >= fip.flight->seconds) land();
+            if (fip.seconds_in_state >= fip.flight->seconds) land();
             break;
         case Fip::lands:
-            if (fip.state_t > LANDING_SECONDS) set_state(Fip::sits);
+            if (fip.seconds_in_state > LANDING_SECONDS) set_state(Fip::sits);
             break;
         case Fip::catches:
-            if (fip.state_t > CATCH_SECONDS) {
-                fip.happy_left = 0.6;
+            if (fip.seconds_in_state > CATCH_SECONDS) {
+                fip.happy_seconds_left = 0.6;
                 get_up();
             }
             break;
         case Fip::perches:
-            if (fip.state_t > PERCH_SECONDS) get_up();
+            if (fip.seconds_in_state > PERCH_SECONDS) get_up();
             break;
         case Fip::misses:
-            if (fip.state_t > BLUNDER_SECONDS[fip.blunder]) {
+            if (fip.seconds_in_state > BLUNDER_SECONDS[fip.blunder]) {
                 if (fip.blunder != Fip::startled_by_dog) effects.add_word(above_head(), "?", WORD_COLOUR, true);
                 get_up();
             }
@@ -113,23 +113,23 @@ void HuntRun::move_fip(double dt) {
 // Makes the Fip sit, or hop down if it is on a box or the dog.
 void HuntRun::get_up() {
     if (!fip.standing_on) return set_state(Fip::sits);
-    const Cover& cover = *fip.standing_on;
-    const double from_x = cover.is_dog ? fip.at.x : cover.middle_x();
-    const double to_x = from_x + (cover.is_dog ? 30 : 20) * fip.turn.dir;
-    const double to_y = cover.front + (cover.is_dog ? 26 : 18);
+    const MouseShelter& shelter = *fip.standing_on;
+    const double from_x = shelter.is_dog ? fip.at.x : shelter.middle_x();
+    const double to_x = from_x + (shelter.is_dog ? 30 : 20) * fip.turn.dir;
+    const double to_y = shelter.front + (shelter.is_dog ? 26 : 18);
     hop_to({std::clamp(to_x, MIN_X, MAX_X), to_y});
 }
 
 // Makes a sitting Fip turn round if the nearest mouse is behind it.
 void HuntRun::turn_to_nearest_mouse() {
-    if (fip.state != Fip::sits || fip.state_t <= TURN_INTERVAL) return;
+    if (fip.state != Fip::sits || fip.seconds_in_state <= TURN_INTERVAL) return;
     const Mouse* mouse = nearest_mouse(fip.at, 260);
     if (!mouse) return;
     const double dx = mouse->at.x - fip.at.x;
     const bool is_in_front = dx * fip.turn.dir > 0;
     if (std::abs(dx) <= 40 || is_in_front) return;
     fip.turn.face(dx < 0 ? -1 : 1);
-    fip.state_t = 0;
+    fip.seconds_in_state = 0;
 }
 
 // ---- creeping
@@ -140,9 +140,9 @@ void HuntRun::creep_by_keys() {
     if (x || y) creep_to(fip.at + Vec2{40.0 * x, 30.0 * y});
 }
 
-Vec2 HuntRun::outside_covers(Vec2 p, double margin) const {
-    for (const Cover& cover : covers)
-        if (cover.contains(p, margin)) p.y = cover.standing_y;
+Vec2 HuntRun::outside_shelters(Vec2 p, double margin) const {
+    for (const MouseShelter& shelter : shelters)
+        if (shelter.contains(p, margin)) p.y = shelter.standing_y;
     return p;
 }
 
@@ -150,7 +150,7 @@ Vec2 HuntRun::outside_covers(Vec2 p, double margin) const {
 void HuntRun::creep_to(Vec2 to) {
     to = {std::clamp(to.x, MIN_X, MAX_X), std::clamp(to.y, WALL_FOOT_Y + 28, floor_end())};
     if (to.x < CHAIR_CORNER.x) to.y = std::max(to.y, CHAIR_CORNER.y);
-    fip.creep_target = outside_covers(to);
+    fip.creep_target = outside_shelters(to);
     const double dx = fip.creep_target.x - fip.at.x;
     if (std::abs(dx) > 4) fip.turn.face(dx < 0 ? -1 : 1);
     set_state(Fip::creeps);
@@ -210,7 +210,7 @@ void HuntRun::crouch(double dt) {
 
 Vec2 HuntRun::landing_point(Vec2 finger) const {
     const Vec2 paws = fip.paws(), to_finger = finger - paws;
-    const double max_distance = reach(fip.power), finger_distance = to_finger.length();
+    const double max_distance = pounce_reach(fip.power), finger_distance = to_finger.length();
     Vec2 aim = finger_distance > max_distance ? paws + to_finger * (max_distance / finger_distance) : finger;
 
     // Find the mouse that will be nearest to the aim when the paws come down, and move the aim towards that place.
@@ -227,22 +227,22 @@ Vec2 HuntRun::landing_point(Vec2 finger) const {
     return {std::clamp(aim.x, PAWS_MIN_X, PAWS_MAX_X), std::clamp(aim.y, WALL_FOOT_Y + 10, floor_end() + 4)};
 }
 
-std::optional<Vec2> HuntRun::aim() const {
+std::optional<Vec2> HuntRun::aimed_point() const {
     if (fip.state != Fip::crouches || !finger_ || phase != Phase::play) return std::nullopt;
     return landing_point(finger_->at);
 }
 
 // Returns the box or dog on which the paws land, or nullptr for the floor.
-const Cover* HuntRun::cover_below(Vec2 paws) const {
-    for (const Cover& cover : covers)
-        if (cover.contains(paws, cover.is_dog ? DOG_MARGIN : BOX_MARGIN)) return &cover;
+const MouseShelter* HuntRun::shelter_below(Vec2 paws) const {
+    for (const MouseShelter& shelter : shelters)
+        if (shelter.contains(paws, shelter.is_dog ? DOG_MARGIN : BOX_MARGIN)) return &shelter;
     return nullptr;
 }
 
 // Returns where the Fip's body comes to rest on a box or the dog.
-static Vec2 place_on(const Cover& cover, Vec2 paws) {
-    if (cover.is_dog) return {std::clamp(paws.x, cover.x1 + 30, cover.x2 - 20), cover.front - 4};
-    return {cover.middle_x(), lerp(cover.front, cover.back, 0.55)};
+static Vec2 place_on(const MouseShelter& shelter, Vec2 paws) {
+    if (shelter.is_dog) return {std::clamp(paws.x, shelter.x1 + 30, shelter.x2 - 20), shelter.front - 4};
+    return {shelter.middle_x(), lerp(shelter.front, shelter.back, 0.55)};
 }
 
 void HuntRun::start_pounce(Vec2 finger) {
@@ -251,12 +251,12 @@ void HuntRun::start_pounce(Vec2 finger) {
     fip.turn.face(paws.x < fip.at.x ? -1 : 1);
 
     Fip::Flight flight{.from = fip.at, .paws = paws, .is_perfect = is_perfect, .is_pounce = true};
-    flight.onto = cover_below(paws);
+    flight.onto = shelter_below(paws);
     if (flight.onto) {
         flight.to = place_on(*flight.onto, paws);
         flight.to_height = flight.onto->height;
     } else {
-        const Vec2 body = outside_covers({paws.x - 0.92 * fip.turn.dir * arm_length(fip.at.y), paws.y}, 0);
+        const Vec2 body = outside_shelters({paws.x - 0.92 * fip.turn.dir * arm_length(fip.at.y), paws.y}, 0);
         flight.to = {std::clamp(body.x, MIN_X, MAX_X), body.y};
     }
     const double length = distance(flight.from, flight.to);
@@ -288,7 +288,7 @@ void HuntRun::hop_to(Vec2 to) {
 
 Fip::Place Fip::place() const {
     if (!flight) return {at, height};
-    const double progress = std::clamp(state_t / flight->seconds, 0.0, 1.0);
+    const double progress = std::clamp(seconds_in_state / flight->seconds, 0.0, 1.0);
     const double straight_height = lerp(flight->from_height, flight->to_height, progress);
     return {.floor = flight->from + (flight->to - flight->from) * progress,
             .height = straight_height + flight->arc_height * std::sin(PI * progress)};
@@ -350,7 +350,7 @@ void HuntRun::catch_mouse(Mouse& mouse, const Fip::Flight& flight) {
     stun(mouse, flight.is_perfect);
     set_state(Fip::catches);
     fip.squash.value = 0.55;
-    fip.happy_left = 1;
+    fip.happy_seconds_left = 1;
     play_sound("land");
 }
 
@@ -367,10 +367,10 @@ void HuntRun::miss(const Fip::Flight& flight) {
         start_blunder(Fip::Blunder(std::min(2, int(3 * random()))), 0.6);
         play_sound("land");
         emit_dust(fip.at, 7);
-        spawn_pause_left_ = std::max(spawn_pause_left_, 1.1);
+        spawn_pause_seconds_left_ = std::max(spawn_pause_seconds_left_, 1.1);
         if (visual_random() < 0.7) play_sound("squeak_later");
     } else if (flight.onto->is_dog) {
-        dog_awake_left = 1.2;
+        dog_awake_seconds_left = 1.2;
         start_blunder(Fip::startled_by_dog, 0.6);
         play_sound("boing");
         play_sound("snore_later");

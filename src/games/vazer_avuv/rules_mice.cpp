@@ -24,7 +24,7 @@ void HuntRun::spawn_when_due(double dt) {
     }
 
     until_spawn_ -= dt;
-    if (until_spawn_ > 0 || spawn_pause_left_ > 0 || other_mice >= level.max_mice) return;
+    if (until_spawn_ > 0 || spawn_pause_seconds_left_ > 0 || other_mice >= level.max_mice) return;
     spawn();
     until_spawn_ = random_between(level.spawn_interval);
 }
@@ -58,7 +58,7 @@ const Mouse& HuntRun::spawn(std::optional<MouseKind> wanted) {
     mouse.home_hole = (from_hole + holes_further) % holes.size();
     mouse.animation_offset = visual_random_between(0, 6);
     choose_path(mouse, from_hole);
-    holes[from_hole].peek_left = 0.5;
+    holes[from_hole].peek_seconds_left = 0.5;
     play_sound("tiny");
     return mice.emplace_back(std::move(mouse));
 }
@@ -102,7 +102,7 @@ void HuntRun::add_way_over_floor(Mouse& mouse, std::vector<Vec2>& path) {
         path.push_back({holes[mouse.home_hole].x, SKIRTING_RUN_Y});
         return;
     }
-    const Cover& box = covers[size_t(random() * double(level.boxes.size()))];
+    const MouseShelter& box = shelters[size_t(random() * double(level.boxes.size()))];
     const double y = (box.front + box.back) / 2;
     path.push_back({random() < 0.5 ? box.x1 - 4 : box.x2 + 4, y});  // beside the box
     path.push_back({box.middle_x(), y});
@@ -116,7 +116,7 @@ Vec2 HuntRun::random_floor_point(std::optional<Vec2> away_from) {
         const bool is_at_chair = p.x < CHAIR_CORNER.x && p.y < CHAIR_CORNER.y;
         const bool is_at_plate = level.plate && distance(p, *level.plate) < 30;
         const bool is_too_near = away_from && distance(p, *away_from) < 80;
-        if (!is_in_cover(p, 18) && !is_at_chair && !is_at_plate && !is_too_near) return p;
+        if (!is_in_shelter(p, 18) && !is_at_chair && !is_at_plate && !is_too_near) return p;
     }
     const double x = random_between(140, 300);
     return {x, random_between(WALL_FOOT_Y + 80, floor_end() - 60)};
@@ -145,26 +145,26 @@ std::vector<Vec2> HuntRun::zigzag_along(const std::vector<Vec2>& path) const {
 
 void HuntRun::move_mouse(Mouse& mouse, double dt) {
     const Vec2 previous_place = mouse.at;
-    mouse.state_t += dt;
-    mouse.alarm_left = std::max(0.0, mouse.alarm_left - dt);
+    mouse.seconds_in_state += dt;
+    mouse.alarm_seconds_left = std::max(0.0, mouse.alarm_seconds_left - dt);
     switch (mouse.state) {
         case Mouse::emerges:
-            if (mouse.state_t > Mouse::EMERGE_SECONDS) mouse.set_state(Mouse::runs);
+            if (mouse.seconds_in_state > Mouse::EMERGE_SECONDS) mouse.set_state(Mouse::runs);
             break;
         case Mouse::rests:
-            if (mouse.state_t >= mouse.rest_seconds) mouse.set_state(Mouse::runs);
+            if (mouse.seconds_in_state >= mouse.rest_seconds) mouse.set_state(Mouse::runs);
             break;
         case Mouse::runs: {
             const bool is_decoy = mouse.kind == MouseKind::decoy;  // wind-up mice run unevenly
-            const double pace = is_decoy ? 0.75 + 0.25 * deterministic::sin(9 * mouse.state_t) : 1;
+            const double pace = is_decoy ? 0.75 + 0.25 * deterministic::sin(9 * mouse.seconds_in_state) : 1;
             run_on_path(mouse, mouse.speed * dt * pace);
             break;
         }
         case Mouse::grabs:
-            if (mouse.state_t > Mouse::GRAB_SECONDS) leave_plate(mouse);
+            if (mouse.seconds_in_state > Mouse::GRAB_SECONDS) leave_plate(mouse);
             break;
         case Mouse::stunned:
-            if (mouse.state_t > Mouse::STUNNED_SECONDS) {
+            if (mouse.seconds_in_state > Mouse::STUNNED_SECONDS) {
                 go_home(mouse, nearest_hole(mouse.at.x));
                 mouse.speed = SCAMPER_SPEED;
                 mouse.set_state(Mouse::scampers);
@@ -172,13 +172,13 @@ void HuntRun::move_mouse(Mouse& mouse, double dt) {
             break;
         case Mouse::scampers: run_on_path(mouse, mouse.speed * dt); break;
         case Mouse::enters:
-            if (mouse.state_t > Mouse::ENTER_SECONDS) mouse.set_state(Mouse::gone);
+            if (mouse.seconds_in_state > Mouse::ENTER_SECONDS) mouse.set_state(Mouse::gone);
             break;
         case Mouse::gone: break;
     }
     mouse.velocity = (mouse.at - previous_place) * (1 / dt);
     if (std::abs(mouse.velocity.x) > 4) mouse.dir = mouse.velocity.x < 0 ? -1 : 1;
-    const bool is_hidden = is_in_cover(mouse.at) && mouse.state != Mouse::stunned;
+    const bool is_hidden = is_in_shelter(mouse.at) && mouse.state != Mouse::stunned;
     mouse.opacity = std::clamp(mouse.opacity + (is_hidden ? -8 : 8) * dt, 0.0, 1.0);
 }
 
@@ -261,7 +261,7 @@ void HuntRun::flee(Mouse& mouse, double speed_factor) {
     if (mouse.state == Mouse::stunned || mouse.state == Mouse::enters || mouse.state == Mouse::gone) return;
     go_home(mouse, nearest_hole(mouse.at.x));
     mouse.speed = std::max(mouse.speed, level.mouse_speed * traits(mouse.kind).speed_factor * speed_factor);
-    mouse.state = Mouse::runs;  // without set_state(), which would reset `state_t`
+    mouse.state = Mouse::runs;  // without set_state(), which would reset `seconds_in_state`
     mouse.is_fleeing = true;
 }
 
@@ -269,7 +269,7 @@ void HuntRun::scare_mice_near(Vec2 at, double max_distance) {
     constexpr double ALARM_SECONDS = 0.5, SPEED_FACTOR = 1.9;
     for (Mouse& mouse : mice) {
         if (!is_catchable(mouse) || distance(mouse.at, at) >= max_distance) continue;
-        mouse.alarm_left = ALARM_SECONDS;
+        mouse.alarm_seconds_left = ALARM_SECONDS;
         flee(mouse, SPEED_FACTOR);
     }
 }
@@ -280,21 +280,22 @@ void HuntRun::flee_if_impatient(Mouse& mouse) {
     const bool has_crouched_too_long = fip.state == Fip::crouches && fip.crouch_t > level.patience;
     if (!has_crouched_too_long || mouse.is_fleeing || !is_catchable(mouse)) return;
     if (distance(mouse.at, fip.at) >= MAX_DISTANCE) return;
-    mouse.alarm_left = ALARM_SECONDS;
+    mouse.alarm_seconds_left = ALARM_SECONDS;
     flee(mouse, SPEED_FACTOR);
     play_sound("squeak");
 }
 
 // ---- being caught
 
-bool HuntRun::is_in_cover(Vec2 p, double margin) const {
-    return std::any_of(covers.begin(), covers.end(), [&](const Cover& cover) { return cover.contains(p, margin); });
+bool HuntRun::is_in_shelter(Vec2 p, double margin) const {
+    const auto contains_p = [&](const MouseShelter& shelter) { return shelter.contains(p, margin); };
+    return std::any_of(shelters.begin(), shelters.end(), contains_p);
 }
 
 bool HuntRun::is_catchable(const Mouse& mouse) const {
-    const bool has_emerged = mouse.state == Mouse::emerges && mouse.state_t > 0.15;
+    const bool has_emerged = mouse.state == Mouse::emerges && mouse.seconds_in_state > 0.15;
     const bool is_out = mouse.state == Mouse::runs || mouse.state == Mouse::rests || has_emerged;
-    return is_out && !is_in_cover(mouse.at);
+    return is_out && !is_in_shelter(mouse.at);
 }
 
 const Mouse* HuntRun::nearest_mouse(Vec2 to, double max_distance) const {
@@ -308,7 +309,7 @@ const Mouse* HuntRun::nearest_mouse(Vec2 to, double max_distance) const {
 }
 
 Vec2 HuntRun::predicted_place(const Mouse& mouse, double seconds) const {
-    const bool keeps_resting = mouse.state == Mouse::rests && mouse.state_t < mouse.rest_seconds - seconds;
+    const bool keeps_resting = mouse.state == Mouse::rests && mouse.seconds_in_state < mouse.rest_seconds - seconds;
     const bool will_run = mouse.state == Mouse::runs || mouse.state == Mouse::rests || mouse.state == Mouse::emerges;
     if (keeps_resting || !will_run) return mouse.at;
     Vec2 at = mouse.at;
@@ -326,7 +327,7 @@ Vec2 HuntRun::predicted_place(const Mouse& mouse, double seconds) const {
 // biscuits.
 void HuntRun::stun(Mouse& mouse, bool is_perfect_catch) {
     mouse.set_state(Mouse::stunned);
-    mouse.alarm_left = 0;
+    mouse.alarm_seconds_left = 0;
     if (mouse.kind == MouseKind::decoy) return;
 
     const int slot = std::min(level.goal - 1, caught);

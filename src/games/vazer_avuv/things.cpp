@@ -10,7 +10,7 @@ static constexpr Colour PALE = "rgba(255,246,236,.5)";  // for tape and other li
 
 // ---- boxes
 
-void draw_box(Ctx& c, const Cover& box) {
+void draw_box(Ctx& c, const MouseShelter& box) {
     constexpr Colour FRONT = "#E7B88C", TOP = "#F2CBA2", SIDE = "#D9A57A";
     const double w = box.width(), h = box.height;
     const double top = box.front - h;  // y of the front's upper edge
@@ -51,7 +51,7 @@ static void dog_tail(Ctx& c, double x, double y) {
     stroke_outlined(c, DOG_FUR, 4.4, 1.4);
 }
 
-static void dog_body(Ctx& c, const Cover& dog, double y) {
+static void dog_body(Ctx& c, const MouseShelter& dog, double y) {
     for (const double x : {dog.x1 + 34, dog.x2 - 16}) {  // legs
         cel_oval(c, {x, y - 2}, 10, 4, mix(DOG_FUR, INK, 0.1), 1.4);
     }
@@ -88,7 +88,7 @@ static void dog_head(Ctx& c, double x, double y, bool is_awake) {
     cel(c, ear_path, DOG_EAR, y - 26, y, 1.6);
 }
 
-static void whole_dog(Ctx& c, const Cover& dog, bool is_awake) {
+static void whole_dog(Ctx& c, const MouseShelter& dog, bool is_awake) {
     const double y = dog.front - 4, head_x = dog.x1 + 14;
     soft_shadow(c, dog.middle_x(), y + 2, dog.width() / 2 + 6, 7, 0.22);
     dog_tail(c, dog.x2, y);
@@ -97,7 +97,7 @@ static void whole_dog(Ctx& c, const Cover& dog, bool is_awake) {
     dog_head(c, head_x, y, is_awake);
 }
 
-void draw_dog(Ctx& c, const Cover& dog, bool is_awake, double t) {
+void draw_dog(Ctx& c, const MouseShelter& dog, bool is_awake, double t) {
     const auto kept = c.scoped_save();
     const double breath = is_awake ? 1 : 1 + 0.015 * std::sin(1.8 * t);  // vertical scale
     c.translate(0, dog.front * (1 - breath));

@@ -83,7 +83,7 @@ static void shadow_on_pane(Ctx& c, double r, const DropLook& look, Colour colour
 }
 
 // Draws a drop without its face. The gobbler is lilac, and all other drops are blue.
-static void water(Ctx& c, double r, const DropLook& look) {
+static void drop_body(Ctx& c, double r, const DropLook& look) {
     const WaterColours colours = look.face == DropLook::gobbler ? lilac_water() : blue_water();
     shadow_on_pane(c, r, look, colours.shadow);
     if (look.has_ears) ears(c, r, look.stretch);
@@ -175,7 +175,7 @@ void draw_drop(Ctx& c, Vec2 at, double r, const DropLook& look) {
     const auto key = hash_of("raindrop", size_step, look.face, look.has_ears, look.is_round, rounded.stretch,
                              rounded.mouth_open);
     c.draw_cached(key, [&] {
-        water(c, cached_r, rounded);
+        drop_body(c, cached_r, rounded);
         if (rounded.face != DropLook::none && cached_r >= 5.9) face(c, cached_r, rounded);
     });
 }

@@ -47,7 +47,7 @@ FipOptions fip_on_sill(const RaindropRun& run) {
     const Fip& fip = run.fip;
     FipOptions look{.look = run.options.fip_look, .x = fip.x(), .y = SEAT.y, .scale = SIZE, .dir = fip.direction,
                     .t = run.t, .squash = fip.squash, .height = 16 * std::sin(PI * fip.hop_progress),
-                    .happy = fip.happy_left > 0};
+                    .happy = fip.happy_seconds_left > 0};
 
     const bool has_arrived = race.phase == Race::own_arrived;
     if (has_arrived && race.since_arrival < CHEERING_SECONDS) {
@@ -59,7 +59,7 @@ FipOptions fip_on_sill(const RaindropRun& run) {
         look.happy = look.happy || has_arrived;
     } else if (fip.since_pawed < PAWING_SECONDS) {
         paw_at_pane(look, fip);
-    } else if (fip.startled_left > 0) {
+    } else if (fip.startled_seconds_left > 0) {
         look_startled(look);
     } else if (race.own_drop()->at.y > PANE.bottom() - NEAR_SILL) {
         chatter_at_drop(look, run.t);

@@ -24,7 +24,7 @@ public:
     double thickness_at(Vec2 point) const;
 
 private:
-    static constexpr uint32_t MAX_THICKNESS = 0xFFFF;  // of a cell
+    static constexpr uint32_t MAX_THICKNESS = 0xFFFF;  // highest value in `thickness_`
 
     void add_water_speck(Vec2 at, double r);
     // Calls visit(cell, centre) for all cells whose centre is in the box. `cell` is an index into `thickness_`.

@@ -33,8 +33,8 @@ struct Wind {
     double strength;      // highest speed that a gust gives a falling drop of medium size, in units a second
 };
 
-// A glazing bar that covers a part of the pane's width. Drops that land on it run along it and fall off its open end.
-// The other end touches the window frame.
+// A glazing bar that covers a part of the pane's width. One end of the bar touches the window frame. Drops that land on
+// the bar run to the other end, and fall off there.
 struct Bar {
     double y;            // y of the bar's upper edge
     double left, right;  // x of the bar's ends

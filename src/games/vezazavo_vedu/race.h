@@ -35,7 +35,7 @@ struct Drop {
     double sway_phases[2] = {};  // offsets of the drop's slow and quick swaying, in radians
 
     // ---- running ----
-    double rest_left = 0;          // seconds until the drop stops resting; 0 or less while it runs
+    double rest_seconds_left = 0;  // seconds until the drop stops resting; 0 or less while it runs
     double boost = 0;              // additional speed downwards, for example after a tap; decreases by itself
     double steer = 0;              // additional speed to the right, from taps, swipes and thunder; returns to 0
     double fallen_since_bead = 0;  // units that the drop has run since it last could leave a bead behind
@@ -45,17 +45,17 @@ struct Drop {
     int bar_direction = 0;     // direction in which the drop runs along the bar: −1 left, 1 right
 
     // ---- in the gobbler ----
-    double held_left = 0;         // seconds until the gobbler releases the drop; 0 if the gobbler doesn't hold it
-    Vec2 offset_in_gobbler = {};  // position of a held drop, from the gobbler's centre
-    double immune_left = 0;       // seconds until the gobbler can swallow a released drop again
+    double held_seconds_left = 0;    // seconds until the gobbler releases the drop; 0 if the gobbler doesn't hold it
+    Vec2 offset_in_gobbler = {};     // position of a held drop, from the gobbler's centre
+    double immune_seconds_left = 0;  // seconds until the gobbler can swallow a released drop again
 
     // ---- the last drop that this one swallowed, for the drawing ----
     double last_meal_at = -1;       // time of the meal, on the clock Race::t; −1 if there was none
     double radius_before_meal = 0;
 
     bool is_small() const { return kind == bead || kind == running_bead; }
-    bool is_resting() const { return rest_left > 0; }
-    bool is_held() const { return held_left > 0; }
+    bool is_resting() const { return rest_seconds_left > 0; }
+    bool is_held() const { return held_seconds_left > 0; }
     bool has_arrived() const { return arrival_step >= 0; }
     // Returns whether the drop is on its way down. That includes the gobbler, drops that rest for a moment, and drops
     // that the gobbler holds. It doesn't include beads at rest.

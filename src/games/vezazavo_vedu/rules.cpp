@@ -120,7 +120,7 @@ void RaindropRun::on_event(const Event& event) {
         case Event::gobble:
             play_sound("gobble");
             add_mark(Mark::gulp, event.at);
-            if (is_own) fip.startled_left = 0.8;
+            if (is_own) fip.startled_seconds_left = 0.8;
             return;
         case Event::spit:
             play_sound("spit");
@@ -133,11 +133,11 @@ void RaindropRun::on_event(const Event& event) {
             return add_mark(Mark::splat, event.at);
         case Event::gust: return play_sound("whoosh");
         case Event::flash:
-            fip.startled_left = std::max(fip.startled_left, 0.4);
+            fip.startled_seconds_left = std::max(fip.startled_seconds_left, 0.4);
             return;
         case Event::rumble:
             play_sound("rumble");
-            fip.startled_left = 1.1;
+            fip.startled_seconds_left = 1.1;
             fip.squash = 0.2;
             return;
     }
@@ -154,7 +154,7 @@ void RaindropRun::on_merge(const Event& event) {
     if (!is_own) return;
     add_mark(Mark::heart, event.at);
     play_sound("chirp");
-    fip.happy_left = 0.7;
+    fip.happy_seconds_left = 0.7;
 }
 
 void RaindropRun::on_arrival(const Event& event) {
@@ -163,7 +163,7 @@ void RaindropRun::on_arrival(const Event& event) {
     add_mark(Mark::puddle, {event.at.x, PANE.bottom()});
     play_sound(is_own ? "splash_mine" : "splash");
     if (is_own) {
-        fip.happy_left = 2;
+        fip.happy_seconds_left = 2;
         fip.squash = 0.35;
         play_sound("brrrt");
     } else if (!event.of_bead) {
@@ -179,8 +179,8 @@ void RaindropRun::update_fip(double dt) {
         if (!fip.is_hopping()) fip.squash = 0.25;
     }
     fip.squash *= std::max(0.0, 1 - 7 * dt);
-    fip.happy_left -= dt;
-    fip.startled_left -= dt;
+    fip.happy_seconds_left -= dt;
+    fip.startled_seconds_left -= dt;
     fip.since_turned += dt;
     fip.since_pawed += dt;
 }
@@ -214,7 +214,7 @@ void RaindropRun::make_room_for(const Drop& own) {
 }
 
 void RaindropRun::pat_fip() {
-    fip.happy_left = 1.1;
+    fip.happy_seconds_left = 1.1;
     fip.squash = 0.3;
     play_sound("brrrt");
     for (int i = 0; i < 3; i++) {
@@ -300,7 +300,7 @@ bool RaindropRun::press_key(std::string_view name, bool repeat) {
 
 void RaindropRun::on_picked() {
     play_sound("brrrt");
-    fip.happy_left = 0.9;
+    fip.happy_seconds_left = 0.9;
     fip.squash = 0.25;
     emit_droplets(race.own_drop()->at, 6, "rgba(255,217,122,.95)");
     if (tutorial == Tutorial::pick) tutorial = Tutorial::tap;
@@ -352,7 +352,7 @@ void RaindropRun::win_now() {
     race.pick(0);
     while (race.phase == Race::counting_down) race.step();
     Drop& own = race.drops[size_t(race.own_id)];
-    own.held_left = 0;
+    own.held_seconds_left = 0;
     own.bar = nullptr;
     own.at.y = PANE.bottom() - own.radius - 0.5;
     own.velocity.y = 60;

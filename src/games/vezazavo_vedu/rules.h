@@ -64,13 +64,13 @@ struct Wipe {
 // The Fip on the window sill. If the player's drop is about to arrive behind the Fip, the Fip hops to the side.
 struct Fip {
     double hop_from_x = SEAT.x, hop_to_x = SEAT.x;
-    double hop_progress = 1;   // how much of the last hop is done, 0 to 1
-    int direction = 1;         // side to which the Fip looks: −1 left, 1 right
-    double gaze = 0;           // how far the Fip looks to the side `direction`, 0 to 1
-    int paw_direction = 1;     // side to which the Fip last pawed at the pane: −1 left, 1 right
-    double squash = 0;         // how much the Fip's body is squashed; returns to 0 by itself
-    double happy_left = 0;     // seconds until the Fip stops looking happy
-    double startled_left = 0;  // seconds until the Fip stops looking startled
+    double hop_progress = 1;           // how much of the last hop is done, 0 to 1
+    int direction = 1;                 // side to which the Fip looks: −1 left, 1 right
+    double gaze = 0;                   // how far the Fip looks to the side `direction`, 0 to 1
+    int paw_direction = 1;             // side to which the Fip last pawed at the pane: −1 left, 1 right
+    double squash = 0;                 // how much the Fip's body is squashed; returns to 0 by itself
+    double happy_seconds_left = 0;     // seconds until the Fip stops looking happy
+    double startled_seconds_left = 0;  // seconds until the Fip stops looking startled
     // Seconds since the Fip last turned around, and since it last pawed at the pane. Both begin with a long time.
     double since_turned = 9, since_pawed = 9;
 

@@ -21,7 +21,7 @@ static double clamp_to_pane(double x, double radius) {
 
 void Race::move(Drop& drop) {
     if (drop.is_held()) return move_in_gobbler(drop);
-    drop.immune_left = std::max(0.0, drop.immune_left - STEP);
+    drop.immune_seconds_left = std::max(0.0, drop.immune_seconds_left - STEP);
     if (drop.kind == Drop::gobbler) return move_gobbler(drop);
 
     drop.boost *= deterministic::exp(-2.2 * STEP);
@@ -72,7 +72,7 @@ void Race::run_down(Drop& drop, double push) {
 // Slows down a drop that rests. Otherwise, brings the drop nearer to its full speed, and sometimes makes it rest.
 void Race::update_fall_speed(Drop& drop) {
     if (drop.is_resting()) {
-        drop.rest_left -= STEP;
+        drop.rest_seconds_left -= STEP;
         drop.velocity.y += (0 - drop.velocity.y) * std::min(1.0, 14 * STEP);
         return;
     }
@@ -80,7 +80,7 @@ void Race::update_fall_speed(Drop& drop) {
     const bool is_running_bead = drop.kind == Drop::running_bead;
     const double racer_rest_chance = STEP * level.rest_frequency * std::pow(1 / size, 2.4);
     const double rest_chance = racer_rest_chance * (is_running_bead ? 2 : 1);
-    if (level_random_() < rest_chance) drop.rest_left = (0.35 + level_random_() * 0.9) / std::max(0.7, size);
+    if (level_random_() < rest_chance) drop.rest_seconds_left = (0.35 + level_random_() * 0.9) / std::max(0.7, size);
 
     const double speed_factor = drop.id == own_id || is_running_bead ? 1 : level.rival_speed;
     const double full_speed = speed_factor * 31 * std::pow(size, 1.35) + drop.boost;
@@ -191,7 +191,7 @@ void Race::swallow(Drop& winner, Drop& other) {
     winner.radius_before_meal = winner.radius;
     winner.radius = std::min(MAX_RADIUS, std::sqrt(sum));
     winner.velocity.y = std::max(winner.velocity.y, other.velocity.y) + (other.is_small() ? 4 : 10);
-    if (!other.is_small()) winner.rest_left = 0;
+    if (!other.is_small()) winner.rest_seconds_left = 0;
     other.is_gone = true;
     if (other.kind == Drop::racer) racers_swallowed++;
     add_event(Event::merge, winner, other.is_small());
@@ -207,13 +207,13 @@ void Race::gobble(Drop& gobbler, Drop& other) {
         other.is_gone = true;
         return;
     }
-    if (other.immune_left > 0 || other.is_held()) return;
-    other.held_left = level.gobbler->hold_seconds;
+    if (other.immune_seconds_left > 0 || other.is_held()) return;
+    other.held_seconds_left = level.gobbler->hold_seconds;
     other.offset_in_gobbler = {
         std::clamp(other.at.x - gobbler.at.x, -0.4 * gobbler.radius, 0.4 * gobbler.radius),
         std::clamp(other.at.y - gobbler.at.y, -0.3 * gobbler.radius, 0.4 * gobbler.radius),
     };
-    other.rest_left = other.boost = other.steer = 0;
+    other.rest_seconds_left = other.boost = other.steer = 0;
     other.bar = nullptr;
     gobbles++;
     events.push_back({.kind = Event::gobble, .at = gobbler.at, .drop = other.id});
@@ -221,19 +221,19 @@ void Race::gobble(Drop& gobbler, Drop& other) {
 
 void Race::move_in_gobbler(Drop& drop) {
     drop.at = gobbler()->at + drop.offset_in_gobbler;
-    drop.held_left -= STEP;
-    if (drop.held_left <= 0) release_from_gobbler(drop);
+    drop.held_seconds_left -= STEP;
+    if (drop.held_seconds_left <= 0) release_from_gobbler(drop);
 }
 
 void Race::release_from_gobbler(Drop& drop) {
     const Drop& from = *gobbler();
     const double dx = drop.offset_in_gobbler.x > 0 ? 6 : -6;
-    drop.held_left = 0;
+    drop.held_seconds_left = 0;
     drop.at = {clamp_to_pane(from.at.x + dx, drop.radius), from.at.y + from.radius + drop.radius + 2};
     drop.velocity.y = 36;
     drop.boost = 14;
-    drop.immune_left = 1.6;
-    drop.rest_left = 0;
+    drop.immune_seconds_left = 1.6;
+    drop.rest_seconds_left = 0;
     add_event(Event::spit, drop);
 }
 

@@ -44,7 +44,7 @@ Race::TapResult Race::tap(Vec2 at) {
         const bool is_own = drop.id == own_id;
         const double distance = distance_to(drop);
         if (distance >= (is_own ? OWN_TAP_REACH : OTHER_TAP_REACH)) continue;
-        drop.rest_left = 0;
+        drop.rest_seconds_left = 0;
         if (is_own) push_own_drop(drop, at, distance);
         else drop.boost = std::min(40.0, drop.boost + 12 * (1 - distance / OTHER_TAP_REACH));
     }
@@ -67,7 +67,7 @@ bool Race::swipe(double dx) {
     Drop& own = drops[size_t(own_id)];
     const int side = dx < 0 ? -1 : 1;
     own.steer = limited(own.steer + side * std::min(120.0, std::abs(dx) * 2.2), 150);
-    own.rest_left = 0;
+    own.rest_seconds_left = 0;
     own.boost = std::min(64.0, own.boost + 6);
     if (own.bar && own.bar->is_open(side)) own.bar_direction = side;
     return true;

@@ -173,7 +173,7 @@ void Race::update_thunder() {
 void Race::shake_loose(Drop& drop) {
     constexpr double LARGE_BEAD_RADIUS = 4.5;
     if (drop.is_on_its_way()) {
-        drop.rest_left = 0;
+        drop.rest_seconds_left = 0;
         drop.boost = std::min(64.0, drop.boost + 18 + level_random_() * 10);
         drop.steer += (level_random_() - 0.5) * 50;
     } else if (drop.radius > LARGE_BEAD_RADIUS && level_random_() < 0.35) {

@@ -85,7 +85,7 @@ static void all_knots(Ctx& c, const YarnRun& run, std::span<const Vec2> position
 void draw_board(Ctx& c, const YarnRun& run) {
     // After a win, all knots circle around the middle of the blanket and approach it. Meanwhile, `wind_up_time` and
     // `wound` rise from 0 to 1.
-    const double wind_up_time = run.won() ? std::min(1.0, run.end_t / WIND_UP_SECONDS) : 0;
+    const double wind_up_time = run.won() ? std::min(1.0, run.since_end / WIND_UP_SECONDS) : 0;
     const double wound = smoothstep(wind_up_time);
     const Vec2 middle = run.board.centre();
     const Transform turn = Transform::rotation(2.4 * wound);
@@ -106,7 +106,7 @@ void draw_board(Ctx& c, const YarnRun& run) {
     // The ball grows in the middle. Once it drops, draw_corner() draws it.
     const bool is_ball_growing = run.won() && !run.ball;
     const double ball_radius = is_ball_growing ? 38 * smoothstep((wind_up_time - 0.15) / 0.85) : 0;
-    if (ball_radius > 1) draw_ball(c, run, middle, {.radius = ball_radius, .angle = 3 * run.end_t});
+    if (ball_radius > 1) draw_ball(c, run, middle, {.radius = ball_radius, .angle = 3 * run.since_end});
 }
 
 }  // namespace tuft::yarn_tangle

@@ -51,7 +51,7 @@ static void basket_front(Ctx& c) {
     cel_disc(c, {30, -39}, 3.8, PALETTE.rose_deep, 1.3);
 }
 
-// Draws the loose end of yarn, which hangs from the basket to the Fip. It swings after the Fip has hit it.
+// Draws the loose end of yarn, which hangs from the basket to the Fip. It swings after a hit by the Fip.
 static void loose_end(Ctx& c, const YarnRun& run, Vec2 basket) {
     const Fip& fip = run.fip;
     const bool is_fip_busy_with_ball = run.phase == Run::Phase::end && fip.state != Fip::sits && fip.state != Fip::bats;
@@ -83,24 +83,24 @@ static void pose_fip(FipOptions& options, const Fip& fip, double run_t) {
         case Fip::sits:
         case Fip::turns: break;
         case Fip::bats:
-            if (fip.state_t < 0.42) options.pose = FipPose::swat;
+            if (fip.seconds_in_state < 0.42) options.pose = FipPose::swat;
             options.eyes = FipEyes::focus;
             options.ears = FipEars::forward;
             break;
         case Fip::hints:
             options.pose = FipPose::rear;
-            options.swipe_progress = std::min(1.0, fip.state_t / 0.5);
+            options.swipe_progress = std::min(1.0, fip.seconds_in_state / 0.5);
             options.eyes = FipEyes::wide;
             options.ears = FipEars::forward;
             break;
         case Fip::crouches:
             options.pose = FipPose::crouch;
-            options.t = fip.state_t;
+            options.t = fip.seconds_in_state;
             options.squash = 0.25;
             options.wiggle = 1;
             break;
         case Fip::leaps: {
-            const double progress = std::min(1.0, fip.state_t / Fip::LEAP_SECONDS);
+            const double progress = std::min(1.0, fip.seconds_in_state / Fip::LEAP_SECONDS);
             options.pose = FipPose::pounce;
             options.pose_progress = progress;
             options.x = lerp(fip.leap_from, fip.x, progress);
@@ -128,7 +128,7 @@ static void fip_below_blanket(Ctx& c, const YarnRun& run) {
                        .turn = turn.turn,
                        .t = run.t,
                        .squash = std::clamp(fip.squash.value, -1.0, 1.0),
-                       .happy = fip.happy_left > 0,
+                       .happy = fip.happy_seconds_left > 0,
                        .blink = fip.blink.shut(),
                        .gaze = snapped(fip.gaze, 0.05)};
     pose_fip(options, fip, run.t);

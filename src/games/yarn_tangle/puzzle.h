@@ -56,9 +56,9 @@ struct Tangles {
 
     int total() const { return int(crossings.size() + snags.size()); }
 };
-// Finds all tangles, and stores them in `found`. Two strands that share a knot never count as crossing. A knot lies on
-// a strand if it is nearer to it than `snag_distance`, unless it is one of the strand's own knots. If `snag_distance`
-// is 0, only crossings are found.
+// Finds all crossings and snags, and stores them in `found`. Two strands that share a knot never count as crossing. A
+// knot counts as a snag if its distance from a strand is less than `snag_distance`. The two knots at the ends of a
+// strand aren't snags on that strand. If `snag_distance` is 0, only crossings are found.
 void find_tangles(std::span<const Vec2> knots, std::span<const Strand> strands, double snag_distance, Tangles& found);
 
 // ---- puzzles ----

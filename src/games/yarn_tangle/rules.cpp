@@ -39,7 +39,7 @@ void YarnRun::update_always(double dt) {
     fip.blink.step(dt, visual_random);
     fip.squash.step(dt, 0, 320, 13);
     fip.turn.step(dt);
-    fip.happy_left = std::max(0.0, fip.happy_left - dt);
+    fip.happy_seconds_left = std::max(0.0, fip.happy_seconds_left - dt);
     since_bat += dt;
 
     const double lift_share = 1 - deterministic::exp(-14 * dt);
@@ -127,7 +127,7 @@ void YarnRun::celebrate_undone_tangles(int tangles_now, const std::vector<Tangle
     const int highest_note = int(std::size(UNTANGLE_SOUNDS)) - 1;
     play_sound(UNTANGLE_SOUNDS[std::clamp(untangle_streak_ + variation, 0, highest_note)]);
 
-    fip.happy_left = std::max(fip.happy_left, 0.5);
+    fip.happy_seconds_left = std::max(fip.happy_seconds_left, 0.5);
     fewest_tangles = std::min(fewest_tangles, tangles_now);
 }
 
@@ -163,7 +163,7 @@ bool YarnRun::end_if_untangled() {
     if (!decided) return false;
     tutorial_move.reset();
     finish(*decided);
-    fip.happy_left = 1;
+    fip.happy_seconds_left = 1;
     play_sound("roll");
     for (const Vec2 at : knot_positions) emit_sparks(at);
     return true;

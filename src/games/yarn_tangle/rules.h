@@ -82,15 +82,15 @@ struct Fip {
         hugs,  // has caught the ball
     };
     State state = sits;
-    double state_t = 0;    // seconds since this state began
-    double x = 184;        // x of the Fip, in stage units; during a leap, x of the landing point
-    double leap_from = 0;  // x at which the leap began
+    double seconds_in_state = 0;
+    double x = 184;               // x of the Fip, in stage units; during a leap, x of the landing point
+    double leap_from = 0;         // x at which the leap began
     FipTurn turn = {.dir = -1, .from_facing = -1};
     FipBlink blink = {2};
     Spring squash;
-    double happy_left = 0;   // seconds until the Fip stops looking happy
-    double gaze = 0;         // direction of the eyes: −1 backward, 1 forward
-    double until_bat = 2.2;  // seconds until the Fip bats at the loose end of yarn again
+    double happy_seconds_left = 0;  // seconds until the Fip stops looking happy
+    double gaze = 0;                // direction of the eyes: −1 backward, 1 forward
+    double until_bat = 2.2;         // seconds until the Fip bats at the loose end of yarn again
 };
 
 // A hint. First, paw prints lead from the Fip to a knot. Then the knot flies to its new place.

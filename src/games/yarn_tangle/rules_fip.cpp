@@ -13,11 +13,11 @@ static constexpr double BALL_REST_X = 272;  // x at which the ball comes to rest
 
 void YarnRun::set_fip_state(Fip::State state) {
     fip.state = state;
-    fip.state_t = 0;
+    fip.seconds_in_state = 0;
 }
 
 void YarnRun::update_fip(double dt) {
-    fip.state_t += dt;
+    fip.seconds_in_state += dt;
 
     // The Fip watches the knot that moves.
     int watched_knot = held_knot();
@@ -37,16 +37,18 @@ void YarnRun::update_fip(double dt) {
             fip.until_bat = random_between(2.6, 4.6);
             break;
         case Fip::bats: {
-            const bool hits_now = fip.state_t > Fip::BAT_HITS_AFTER && fip.state_t - dt <= Fip::BAT_HITS_AFTER;
+            const double previous_seconds = fip.seconds_in_state - dt;
+            const bool hits_now =
+                fip.seconds_in_state > Fip::BAT_HITS_AFTER && previous_seconds <= Fip::BAT_HITS_AFTER;
             if (hits_now) {
                 since_bat = 0;
                 play_sound("swat");
             }
-            if (fip.state_t > 0.5) set_fip_state(Fip::sits);
+            if (fip.seconds_in_state > 0.5) set_fip_state(Fip::sits);
             break;
         }
         default:
-            if (fip.state_t > 0.9) set_fip_state(Fip::sits);
+            if (fip.seconds_in_state > 0.9) set_fip_state(Fip::sits);
     }
 }
 
@@ -55,7 +57,7 @@ void YarnRun::update_fip(double dt) {
 void YarnRun::update_ending(double dt) {
     update_strands(dt);
     if (ending->quit) return;
-    fip.state_t += dt;
+    fip.seconds_in_state += dt;
     if (reaches_moment(WIND_UP_SECONDS)) ball = Ball{.at = board.centre()};
     if (ball && fip.state != Fip::hugs) update_ball(dt);
     update_fip_in_ending(dt);
@@ -67,22 +69,22 @@ void YarnRun::update_fip_in_ending(double dt) {
         case Fip::sits:
         case Fip::bats:
         case Fip::hints:
-            if (end_t < 1.9) break;
+            if (since_end < 1.9) break;
             set_fip_state(Fip::turns);
             fip.turn.face(1);
             break;
         case Fip::turns:
-            if (fip.state_t > 0.3) set_fip_state(Fip::crouches);
+            if (fip.seconds_in_state > 0.3) set_fip_state(Fip::crouches);
             break;
         case Fip::crouches:
-            if (fip.state_t < 0.45) break;
+            if (fip.seconds_in_state < 0.45) break;
             set_fip_state(Fip::leaps);
             fip.leap_from = fip.x;
             fip.x = ball->at.x - 28;
             play_sound("pounce");
             break;
         case Fip::leaps:
-            if (fip.state_t >= Fip::LEAP_SECONDS) catch_ball();
+            if (fip.seconds_in_state >= Fip::LEAP_SECONDS) catch_ball();
             break;
         case Fip::hugs: {
             constexpr double HEARTS_PER_SECOND = 3;

@@ -20,8 +20,8 @@ void YarnRun::move_knot(int knot, Vec2 share) {
     tangles_outdated_ = true;
 }
 
-// Moves a knot that was put down too near to others away from them. Moving it away from one knot can bring it too near
-// to another one, so this takes several passes.
+// If a knot was put down too near to other knots, moves it away from them. A move away from one knot can lead too near
+// to another knot, so this takes several passes.
 void YarnRun::push_off_other_knots(int knot) {
     constexpr int MAX_PASSES = 8;
     constexpr double MARGIN = 1;
@@ -60,7 +60,7 @@ void YarnRun::press(const StageTouch& touch) {
 }
 
 void YarnRun::pat_fip() {
-    fip.happy_left = 1.2;
+    fip.happy_seconds_left = 1.2;
     fip.squash.value = 0.3;
     play_sound("brrrt");
     emit_heart({fip.x, ground_y() - 90});

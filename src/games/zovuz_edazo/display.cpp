@@ -39,7 +39,7 @@ static std::string state_text(const Human& human) {
     if (human.state == Human::busy && human.until_lap_ready > 0) {
         return with_seconds("Busy · lap in ", human.until_lap_ready);
     }
-    if (human.state == Human::blissful) return with_seconds(text, human.state_left);
+    if (human.state == Human::blissful) return with_seconds(text, human.state_seconds_left);
     return std::string(text);
 }
 
@@ -53,7 +53,8 @@ struct StateBar {
 static StateBar state_bar(const ShelfRun& run) {
     const Human& human = run.human;
     if (human.state == Human::waving_wand) return {.fill = run.temptation / 100, .colour = "#F2B544"};
-    if (human.state == Human::blissful) return {.fill = human.state_left / human.bliss_length, .colour = "#9A6A9E"};
+    if (human.state == Human::blissful)
+        return {.fill = human.state_seconds_left / human.bliss_length, .colour = "#9A6A9E"};
     return {.fill = run.suspicion / 100, .colour = "#E58A8C"};
 }
 
@@ -93,7 +94,7 @@ static void centred_lines(Ctx& c, std::string_view text, double y, double line_h
 static double line_count(std::string_view text) { return 1.0 + double(std::ranges::count(text, '\n')); }
 
 // Draws the current hint at the lower edge of the view.
-static void hint(Ctx& c, const ShelfRun& run) {
+static void hint_text(Ctx& c, const ShelfRun& run) {
     constexpr double LINE_HEIGHT = 17;
     const int index = run.current_hint();
     if (index == NO_HINT) return;
@@ -126,7 +127,7 @@ static void banner(Ctx& c, const ShelfRun& run) {
 void draw_display(Ctx& c, const ShelfRun& run) {
     if (run.ending) return;
     human_card(c, run);
-    hint(c, run);
+    hint_text(c, run);
     banner(c, run);
 }
 

@@ -56,19 +56,20 @@ static void pose_at_rest(FipOptions& shown, const ShelfRun& run) {
 // Sets the pose and the expression.
 static void pose_fip(FipOptions& shown, const ShelfRun& run) {
     const Fip& fip = run.fip;
-    const double push_progress = (SWAT_SECONDS - fip.swat_left) / PAW_OUT_SECONDS;  // 1 or more if the Fip doesn't push
+    // At least 1 if the Fip doesn't push.
+    const double push_progress = (SWAT_SECONDS - fip.swat_seconds_left) / PAW_OUT_SECONDS;
     if (run.ending) {
         shown.pose = fip.on_ground ? FipPose::front : FipPose::air;
         shown.happy = true;
         shown.shadow = fip.on_floor();
-    } else if (fip.knead_left > 0) {
+    } else if (fip.knead_seconds_left > 0) {
         shown.pose = fip.on_ground ? FipPose::knead : FipPose::air;
         shown.happy = true;
     } else if (fip.is_skulking) {
         shown.pose = FipPose::skulk;
         shown.ears = FipEars::flat;
         shown.tail = FipTail::low;
-    } else if (fip.play_left > 0) {
+    } else if (fip.play_seconds_left > 0) {
         pose_with_wand(shown, run);
     } else if (run.is_hidden()) {
         shown.pose = FipPose::box;

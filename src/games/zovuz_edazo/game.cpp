@@ -46,12 +46,12 @@ static Json fip_json(const Fip& fip) {
                                {"plat", fip.platform},
                                {"stillT", fip.since_moved},
                                {"walk", fip.walk_phase},
-                               {"knead", fip.knead_left},
-                               {"swatT", fip.swat_left},
-                               {"dropT", fip.drop_left},
+                               {"knead", fip.knead_seconds_left},
+                               {"swatT", fip.swat_seconds_left},
+                               {"dropT", fip.drop_seconds_left},
                                {"blinkT", fip.blink.until_next},
                                {"skulk", fip.is_skulking},
-                               {"play", fip.play_left},
+                               {"play", fip.play_seconds_left},
                                {"moving", fip.is_moving}});
 }
 
@@ -59,7 +59,7 @@ static Json human_json(const Human& human) {
     // in the order of Human::State
     static constexpr std::string_view STATES[] = {"busy", "warn", "watch", "scold", "bliss", "wand"};
     return {{"state", STATES[human.state]},
-            {"timer", human.state_left},
+            {"timer", human.state_seconds_left},
             {"look", human.gaze},
             {"lapCD", human.until_lap_ready},
             {"forceLook", human.has_heard_fall}};

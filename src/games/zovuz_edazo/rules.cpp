@@ -14,7 +14,7 @@ ShelfRun::ShelfRun(const GameOptions& given)
         things.push_back({.item = placed.item, .colour = placed.colour, .at = at, .platform = placed.platform});
     }
     fip.at = level.start;
-    human.state_left = random_between(level.busy_seconds) + 1.5;
+    human.state_seconds_left = random_between(level.busy_seconds) + 1.5;
     if (options.level_index == 0) next_hint = HINT_SWAT;
     if (!level.opening_message.empty()) banner = {.text = level.opening_message, .t = -1.5};
     effects.word_size = 20;
@@ -86,8 +86,8 @@ void ShelfRun::end_level(Outcome why) {
     if (won) play_ending_sound("win");
 
     human.state = Human::blissful;
-    fip.knead_left = 0;
-    fip.play_left = 0;
+    fip.knead_seconds_left = 0;
+    fip.play_seconds_left = 0;
     fip.is_skulking = false;
     fip_at_end_ = fip.at;
     fip.turn.face(LAP.x > fip.at.x ? 1 : -1);
@@ -101,7 +101,7 @@ void ShelfRun::update_ending(double dt) {
     constexpr double LEAP_SECONDS = 0.55;
     for (Thing& thing : things) update_thing(thing, dt);
     const Vec2 target = outcome == Outcome::caught ? LAP : Vec2{LAP_REACH_X, GROUND_Y};
-    const double progress = smoothstep(end_t / LEAP_SECONDS);
+    const double progress = smoothstep(since_end / LEAP_SECONDS);
     const bool has_landed = progress >= 1;
     if (has_landed && !fip.on_ground) fip.squash.value = 0.3;
     fip.on_ground = has_landed;

@@ -3,8 +3,8 @@
 //
 // When the human watches, the Fip has to sit still, or it is caught. The level ends when that happens for the third
 // time. There are two ways to be safe: hiding in a cardboard box, and kneading the human's lap, which makes the human
-// happy for a while. Sometimes the human takes out a feather wand. If the Fip stays near it for too long, it can't
-// resist playing with it, and the player loses time.
+// happy for a while. Sometimes the human takes out a feather wand. If the Fip stays near the wand for too long, it
+// begins to play, and the player loses time.
 //
 // The game is played with keys. The buttons of its page press the same keys.
 //
@@ -68,18 +68,18 @@ struct Fip {
 
     // ---- dropping through a shelf ----
     int dropping_through = IN_AIR;  // the platform through which the Fip drops
-    double drop_left = 0;           // seconds until the Fip can land on `dropping_through` again
+    double drop_seconds_left = 0;   // seconds until the Fip can land on `dropping_through` again
 
     // ---- pushing ----
-    double swat_left = 0;         // seconds until the Fip can push again
-    bool swats_upright = false;   // whether the Fip stood on its hind legs for the last push, with its paw at the thing
+    double swat_seconds_left = 0;  // seconds until the Fip can push again
+    bool swats_upright = false;    // whether the Fip stood on its hind legs for the last push
 
     // ---- ignoring the player ----
-    double knead_left = 0;        // seconds until the Fip has left the lap again; 0 if it doesn't knead
-    Vec2 knead_start;             // the point from which the Fip hopped onto the lap
-    bool is_skulking = false;     // whether the Fip was caught, and skulks back to Level::start
-    double play_left = 0;         // seconds until the Fip stops playing with the feather wand; 0 if it doesn't play
-    bool ignores_player() const { return knead_left > 0 || is_skulking || play_left > 0; }
+    double knead_seconds_left = 0;  // seconds until the Fip has left the lap again; 0 if it doesn't knead
+    Vec2 knead_start;               // the point from which the Fip hopped onto the lap
+    bool is_skulking = false;       // whether the Fip was caught, and skulks back to Level::start
+    double play_seconds_left = 0;   // seconds until the Fip stops playing with the feather wand; 0 if it doesn't play
+    bool ignores_player() const { return knead_seconds_left > 0 || is_skulking || play_seconds_left > 0; }
 
     bool on_floor() const { return on_ground && at.y >= GROUND_Y; }
 };
@@ -93,10 +93,10 @@ struct Human {
         blissful,        // happy about the kneading, and notices nothing
         waving_wand,     // tempts the Fip with the feather wand
     } state = busy;
-    double state_left = 0;         // seconds until this state ends
-    double gaze = -1;              // direction of the human's eyes, −1 (left) to 1 (right)
-    bool has_heard_fall = false;   // whether the human has heard a thing fall, and so will watch after looking up
-    double bliss_length = 1;       // length of the current or last time in the state `blissful`, in seconds
+    double state_seconds_left = 0;  // seconds until this state ends
+    double gaze = -1;               // direction of the human's eyes, −1 (left) to 1 (right)
+    bool has_heard_fall = false;    // whether the human has heard a thing fall, and so will watch after looking up
+    double bliss_length = 1;        // length of the current or last time in the state `blissful`, in seconds
     // Seconds until the Fip can knead the lap again. The countdown waits while the human is blissful. It starts at
     // `bliss_length` plus Level::extra_lap_seconds.
     double until_lap_ready = 0;

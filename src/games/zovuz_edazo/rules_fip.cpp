@@ -57,7 +57,7 @@ void ShelfRun::perform(Action action) {
             break;
         case Action::swat:
             if (can_knead()) begin_kneading();
-            else if (fip.swat_left <= 0) swat();
+            else if (fip.swat_seconds_left <= 0) swat();
             break;
         case Action::walk_left:
         case Action::walk_right:  // see walk()
@@ -77,7 +77,7 @@ void ShelfRun::jump() {
 void ShelfRun::drop_through_shelf() {
     fip.on_ground = false;
     fip.dropping_through = fip.platform;
-    fip.drop_left = 0.22;
+    fip.drop_seconds_left = 0.22;
     fip.velocity.y = 60;
 }
 
@@ -87,7 +87,7 @@ void ShelfRun::drop_through_shelf() {
 void ShelfRun::swat() {
     constexpr double PUSH_SPEED = 340, ROLLING_PUSH_SPEED = 380;  // in units a second
     constexpr double SUSPICION_PER_SWAT = 45;                     // if the human is watching
-    fip.swat_left = SWAT_SECONDS;
+    fip.swat_seconds_left = SWAT_SECONDS;
     fip.swats_upright = holds_paw_to_thing();
     fip.since_moved = 0;
     play_sound("swat");
@@ -115,12 +115,12 @@ bool ShelfRun::holds_paw_to_thing() const {
 // ---- walking, jumping and falling ----
 
 void ShelfRun::update_fip(double dt) {
-    if (fip.knead_left > 0) return update_kneading(dt);
+    if (fip.knead_seconds_left > 0) return update_kneading(dt);
     if (fip.ignores_player()) return move_without_player(dt);
 
     walk(dt);
-    fip.swat_left = std::max(0.0, fip.swat_left - dt);
-    fip.drop_left = std::max(0.0, fip.drop_left - dt);
+    fip.swat_seconds_left = std::max(0.0, fip.swat_seconds_left - dt);
+    fip.drop_seconds_left = std::max(0.0, fip.drop_seconds_left - dt);
 
     const bool has_left_platform = fip.on_ground && fip.at.y < GROUND_Y && platform_under(fip.at) == ON_FLOOR;
     if (has_left_platform) {
@@ -153,8 +153,8 @@ int ShelfRun::platform_under(Vec2 fip_at) const {
     return ON_FLOOR;
 }
 
-// Moves the Fip up or down. It passes platforms from below, and lands on them from above. While it ignores the player,
-// it falls past all of them to the floor.
+// Moves the Fip up or down. The Fip passes through platforms on its way up, and lands on them on its way down. While it
+// ignores the player, it falls past all platforms to the floor.
 void ShelfRun::fly(double dt) {
     const double previous_y = fip.at.y;
     fip.at.y += (fip.velocity.y + GRAVITY * dt / 2) * dt;
@@ -163,7 +163,7 @@ void ShelfRun::fly(double dt) {
 
     for (size_t i = 0; i < level.platforms.size() && !fip.ignores_player(); i++) {
         const Platform& platform = level.platforms[i];
-        const bool drops_through = fip.drop_left > 0 && fip.dropping_through == int(i);
+        const bool drops_through = fip.drop_seconds_left > 0 && fip.dropping_through == int(i);
         const bool has_passed = previous_y <= platform.y && fip.at.y >= platform.y;
         if (!drops_through && has_passed && is_above(platform, fip.at.x)) return land(platform.y, int(i));
     }
@@ -188,8 +188,8 @@ void ShelfRun::land(double y, int platform) {
 // skulks back to where the level began; a playing one runs to the feathers. Meanwhile, the human doesn't mind movement.
 void ShelfRun::move_without_player(double dt) {
     const double target_x = fip.is_skulking ? level.start.x : LAP_REACH_X;
-    fip.drop_left = 0;
-    fip.swat_left = 0;
+    fip.drop_seconds_left = 0;
+    fip.swat_seconds_left = 0;
     fip.since_moved = 1;
     if (!fip.on_floor()) {
         fip.on_ground = false;
@@ -203,9 +203,9 @@ void ShelfRun::move_without_player(double dt) {
         fip.is_skulking = false;
     }
 
-    if (fip.play_left <= 0) return;
-    fip.play_left = std::max(0.0, fip.play_left - dt);
-    if (fip.play_left == 0) set_human_state(Human::busy, random_between(level.busy_seconds));
+    if (fip.play_seconds_left <= 0) return;
+    fip.play_seconds_left = std::max(0.0, fip.play_seconds_left - dt);
+    if (fip.play_seconds_left == 0) set_human_state(Human::busy, random_between(level.busy_seconds));
 }
 
 void ShelfRun::run_to(double x, double dt) {
@@ -228,7 +228,7 @@ bool ShelfRun::can_knead() const {
 }
 
 void ShelfRun::begin_kneading() {
-    fip.knead_left = KNEAD_SECONDS;
+    fip.knead_seconds_left = KNEAD_SECONDS;
     fip.knead_start = fip.at;
     fip.turn.face(-1);
     human.bliss_length = level.bliss_seconds + KNEAD_SECONDS;
@@ -243,16 +243,16 @@ void ShelfRun::begin_kneading() {
 // Moves the Fip onto the lap in a hop, keeps it there, and makes it hop off beside the armchair.
 void ShelfRun::update_kneading(double dt) {
     fip.since_moved = 1;
-    fip.knead_left = std::max(0.0, fip.knead_left - dt);
+    fip.knead_seconds_left = std::max(0.0, fip.knead_seconds_left - dt);
     // The hop onto the lap goes from 0 to 1, and the hop off it from 1 to 0.
-    const double hop_on = std::min(1.0, (KNEAD_SECONDS - fip.knead_left) / HOP_SECONDS);
-    const double hop_off = std::min(1.0, fip.knead_left / HOP_SECONDS);
+    const double hop_on = std::min(1.0, (KNEAD_SECONDS - fip.knead_seconds_left) / HOP_SECONDS);
+    const double hop_off = std::min(1.0, fip.knead_seconds_left / HOP_SECONDS);
     const double nearness = std::min(hop_on, hop_off);  // 1 while the Fip is on the lap
     const Vec2 ground = hop_on < 1 ? fip.knead_start : BESIDE_CHAIR;
     const double height = 30 * deterministic::sin(PI * nearness);
     fip.at = ground + (LAP - ground) * smoothstep(nearness) - Vec2{0, height};
     fip.on_ground = nearness >= 1;
-    if (fip.knead_left > 0) return;
+    if (fip.knead_seconds_left > 0) return;
     fip.velocity = {};
     fip.on_ground = true;
     fip.platform = ON_FLOOR;

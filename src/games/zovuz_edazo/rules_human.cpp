@@ -18,11 +18,11 @@ bool ShelfRun::is_hidden() const {
 void ShelfRun::update_human(double dt) {
     constexpr double JUST_MOVED = 0.12;           // the human sees a movement for this many seconds
     constexpr double SUSPICION_PER_SECOND = 110;  // while the human sees the Fip move
-    human.state_left -= dt;
+    human.state_seconds_left -= dt;
     if (human.state != Human::blissful) human.until_lap_ready = std::max(0.0, human.until_lap_ready - dt);
     const double target_gaze = std::clamp((fip.at.x - 330) / 200, -1.0, 1.0);
     human.gaze += (target_gaze - human.gaze) * std::min(1.0, 12 * dt);
-    if (human.state_left <= 0) begin_next_human_state();
+    if (human.state_seconds_left <= 0) begin_next_human_state();
 
     const bool is_watching = human.state == Human::watching;
     const bool sees_movement = is_watching && !is_hidden() && fip.since_moved < JUST_MOVED;
@@ -35,7 +35,7 @@ void ShelfRun::update_human(double dt) {
 
 void ShelfRun::set_human_state(Human::State state, double seconds) {
     human.state = state;
-    human.state_left = seconds;
+    human.state_seconds_left = seconds;
 }
 
 void ShelfRun::begin_next_human_state() {
@@ -87,7 +87,7 @@ void ShelfRun::show_word_above_fip(const char* word, Colour colour) {
 // Counts a strike and sends the Fip back to its start. The third strike ends the level a moment later.
 void ShelfRun::catch_fip() {
     if (human.state == Human::scolding) return;
-    if (fip.knead_left <= 0) {
+    if (fip.knead_seconds_left <= 0) {
         fip.is_skulking = true;
         if (!fip.on_floor()) {
             fip.on_ground = false;
@@ -110,11 +110,11 @@ void ShelfRun::hear_fall(bool is_precious) {
         case Human::waving_wand:
             set_human_state(Human::looking_up, 0.5);
             human.has_heard_fall = true;
-            fip.play_left = 0;  // the human has put the wand away
+            fip.play_seconds_left = 0;  // the human has put the wand away
             return;
         case Human::busy: {
             const double until_look_up = is_precious ? 0.25 : random_between(0.4, 1.1);
-            human.state_left = std::min(human.state_left, until_look_up);
+            human.state_seconds_left = std::min(human.state_seconds_left, until_look_up);
             human.has_heard_fall = true;
             return;
         }
@@ -130,7 +130,7 @@ void ShelfRun::hear_fall(bool is_precious) {
 // ---- the feather wand ----
 
 Vec2 ShelfRun::wand_tip() const {
-    const bool fip_catches_feathers = fip.play_left > 0 && !fip.is_moving;
+    const bool fip_catches_feathers = fip.play_seconds_left > 0 && !fip.is_moving;
     if (fip_catches_feathers) {
         return {fip.at.x + 34 + 8 * std::sin(7 * play_t), GROUND_Y - 34 + 8 * std::sin(11 * play_t)};
     }
@@ -153,9 +153,9 @@ void ShelfRun::update_temptation(double dt) {
 
 void ShelfRun::begin_playing_with_wand() {
     temptation = 0;
-    fip.play_left = PLAY_SECONDS;
+    fip.play_seconds_left = PLAY_SECONDS;
     fip.is_moving = true;
-    human.state_left = std::max(human.state_left, PLAY_SECONDS + 0.3);
+    human.state_seconds_left = std::max(human.state_seconds_left, PLAY_SECONDS + 0.3);
     play_sound("meow");
     show_word_above_fip("Couldn't resist!", "#C98A1E");
 }

@@ -30,7 +30,7 @@ void thin_contact_shadow(Ctx& c, const Rect& floor) {
 
 // ---- Wood
 
-void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed) {
+void wood_grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed) {
     const bool is_painted_white = luminance(wood) > 0.92;
     if (HouseRenderOptions::chosen().plain || is_painted_white) return;
     const bool is_horizontal = board.w >= board.h;
@@ -52,7 +52,7 @@ void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed) {
 
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern) {
     cel_box(c, box, r, wood, 1.5, [&](Ctx& c) {
-        grain(c, box, wood, seed);
+        wood_grain(c, box, wood, seed);
         if (pattern) pattern(c);
     });
 }
@@ -64,7 +64,7 @@ void cupboard_body(Ctx& c, const PieceView& view, Colour wood, DrawFunctionRef o
     const Rect shadow_under_top{front.x, front.y, front.w, 3};
     fill_box(c, shadow_colour(0.22), shadow_under_top, 1);
     cel_box(c, top, 6, mix(wood, PALETTE.cream, 0.14), 1.6, [&](Ctx& c) {
-        grain(c, top, wood, view.seed_for("top"));
+        wood_grain(c, top, wood, view.seed_for("top"));
         const Rect highlight{top.x + 4, top.y + 2.5, top.w - 8, 2.4};
         fill_box(c, "rgba(255,250,240,.4)", highlight, 1.2);
         if (on_top) on_top(c);

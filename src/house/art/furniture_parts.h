@@ -22,7 +22,7 @@ void thin_contact_shadow(Ctx& c, const Rect& floor);
 
 // Draws wood grain along the board's longer side, unless the board is painted white. The grain isn't clipped to the
 // board. So call this function in the `pattern` of a `cel` shape, which clips it.
-void grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
+void wood_grain(Ctx& c, const Rect& board, Colour wood, uint64_t seed);
 // Draws a board with its grain. `pattern` adds something on top, clipped to the board.
 void board(Ctx& c, const Rect& box, double r, Colour wood, uint64_t seed, DrawFunctionRef pattern = {});
 // Draws the front and the top of a cupboard. `on_front` adds doors or drawers, clipped to the front. `on_top` adds

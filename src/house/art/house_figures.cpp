@@ -101,7 +101,7 @@ void HouseFigures::update(const HouseWorld& world, double dt) {
 static FipPose pose_of(const HouseFip& fip) {
     constexpr double MIN_LEAP_HEIGHT = 4;  // units above the floor
     if (fip.is_asleep()) return fip.nap->place->piece ? FipPose::curl : FipPose::loaf;
-    if (fip.nap || fip.lift() > MIN_LEAP_HEIGHT) return FipPose::leap;
+    if (fip.nap || fip.height_above_ground() > MIN_LEAP_HEIGHT) return FipPose::leap;
     return fip.is_walking() ? FipPose::walk : FipPose::sit;
 }
 
@@ -115,9 +115,9 @@ void HouseFigures::update_fip(double dt) {
                       .dir = fip.dir,
                       .t = world_->t,
                       .walk_phase = fip.walk_phase,
-                      .height = fip.lift(),
-                      .happy = fip.happy_left > 0,
-                      .ears = fip.puzzled_left > 0 ? FipEars::forward : FipEars::by_pose};
+                      .height = fip.height_above_ground(),
+                      .happy = fip.happy_seconds_left > 0,
+                      .ears = fip.puzzled_seconds_left > 0 ? FipEars::forward : FipEars::by_pose};
     if (fip.is_asleep()) {
         figure.scale = SLEEPING_FIP_SCALE;
         figure.eyes = FipEyes::closed;
@@ -133,7 +133,7 @@ void HouseFigures::draw_fip(Ctx& c) {
         const bool naps_in_sun = !fip.nap->place->piece;
         if (naps_in_sun) additive_glow(c, feet - Vec2{0, 8}, 30, 30, "#FFE296", 0.28);
     } else if (fip.carried_present) {
-        const Vec2 mouth = feet + Vec2{13.0 * fip.dir, -15 - fip.lift()};
+        const Vec2 mouth = feet + Vec2{13.0 * fip.dir, -15 - fip.height_above_ground()};
         draw_present(c, fip.carried_present->item, mouth, 0.9, 0.3 * fip.dir);
     }
 }

@@ -27,7 +27,7 @@ constexpr WallpaperLook paper(WallMotif motif, Colour wall, Colour mark) {
 
 using enum WallMotif;
 struct RoomLooks {
-    std::string_view room;  // its id
+    std::string_view room;  // id of the room
     RoomLook by_tint[4];
 };
 constexpr RoomLooks LOOKS[] = {

@@ -11,7 +11,7 @@ struct RugColours {
     Colour main, trim = PALETTE.cream;
 };
 struct RoomRugs {
-    std::string_view room;  // its id
+    std::string_view room;  // id of the room
     RugColours choices[3];
 };
 constexpr Colour BUTTER = "#F5BE55", MINT = "#8CCBB0", LILAC = "#CDB3E3";

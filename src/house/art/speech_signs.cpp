@@ -72,13 +72,13 @@ void draw_speech_bubble(Ctx& c, const Speech& speech, double unit_size, const Re
 // Returns nullopt if the Fip is silent.
 std::optional<Speech> speech_of_fip(const HouseFip& fip) {
     constexpr Colour CALL = "#D9617A";
-    const bool calls = fip.calling_left > 0, is_puzzled = fip.puzzled_left > 0;
+    const bool calls = fip.calling_seconds_left > 0, is_puzzled = fip.puzzled_seconds_left > 0;
     if (!calls && !is_puzzled) return {};
     const Vec2 feet = fip.shown_feet.at;
     return Speech{.text = calls ? "Meow!" : "?",
                   .colour = calls ? CALL : PALETTE.plum,
-                  .opacity = std::min(1.0, 5 * std::max(fip.calling_left, fip.puzzled_left)),
-                  .mouth = feet + Vec2{12.0 * fip.dir, -40 - fip.lift()},
+                  .opacity = std::min(1.0, 5 * std::max(fip.calling_seconds_left, fip.puzzled_seconds_left)),
+                  .mouth = feet + Vec2{12.0 * fip.dir, -40 - fip.height_above_ground()},
                   .feet_x = feet.x};
 }
 

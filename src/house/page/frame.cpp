@@ -148,8 +148,8 @@ void Frame::for_each_drawing(Floor& floor, const Use& use) {
     }
 }
 
-// Paints a few pictures: first those that are missing in the view, then those that are old there, then those that are
-// missing elsewhere.
+// Paints a few pictures. Missing pictures in the view come first, then outdated pictures in the view, then missing
+// pictures outside the view.
 void Frame::paint_some(Ctx& c, Floor& floor) {
     const Rect view = camera_.visible_world();
     int cost_left = MAX_PAINT_COST;

@@ -66,8 +66,8 @@ private:
     struct Thing {
         const Piece* piece;             // nullptr for a prop
         double front_y;                 // y of the thing's southern edge, in cells
-        CachedDrawing back;             // the whole thing; if it has two parts, only the part behind a figure in it
-        CachedDrawing front = {};       // the part in front of a figure in the thing; empty for things with one part
+        CachedDrawing back;             // the whole thing; for things with two parts, the part behind a figure
+        CachedDrawing front = {};       // the part in front of a figure; empty for things with one part
     };
     struct RoomLayer {
         const Room* room;

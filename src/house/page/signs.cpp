@@ -23,7 +23,9 @@ constexpr double TINY = 1e-9;                // smaller overlaps are rounding er
 constexpr double SIDE = Badge::RADIUS + 3, TOP = Badge::RADIUS + 3, BOTTOM = Badge::RADIUS + 7;
 constexpr double MIN_GAP = 6;                // between two signs
 constexpr double MAX_TAP_DISTANCE = 26;      // from a sign's middle
-constexpr double MAX_DRIFT = 9;              // distance from the sign's best place above which a line connects them
+// A sign that would hide something is moved away from its best place. If the sign is moved farther than MAX_DRIFT, a
+// line connects it with that place.
+constexpr double MAX_DRIFT = 9;
 
 constexpr double MIN_ZOOM_FOR_NAMES = 0.8;
 
@@ -120,8 +122,8 @@ bool Signs::push_apart(Sign& a, Sign& b, bool may_go_sideways) const {
     return true;
 }
 
-// If the sign covers a part of these areas, moves it to the nearest place in its room where it covers none of them.
-// Returns whether the sign has moved. It stays where it is if no such place is found.
+// If the sign covers a part of these areas, moves the sign to the nearest place in its room where it covers none of the
+// areas. Returns whether the sign has moved. If there is no such place, the sign stays where it is.
 bool Signs::move_away_from(Sign& sign, const std::vector<Rect>& areas) const {
     const auto hides = [&](const Rect& area) {
         const Rect hidden = intersection(area, sign_box(sign));

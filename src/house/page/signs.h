@@ -30,7 +30,7 @@ public:
         const Hotspot* spot;
         Vec2 at;          // the sign's middle
         Vec2 home;        // the best place for the sign's middle; differs from `at` if the sign was moved aside
-        bool is_moved;    // whether the sign is so far from `home` that a line connects them
+        bool is_moved;    // whether a line connects `at` and `home`, because they are far apart
         Rect box;         // the sign without its name
         Rect name_plate;  // empty if no name is shown
     };

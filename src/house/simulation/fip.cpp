@@ -20,7 +20,7 @@ Vec2 HouseFip::actual_feet() const {
     return napping_feet + (floor_feet() - napping_feet) * way_left;
 }
 
-double HouseFip::lift() const {
+double HouseFip::height_above_ground() const {
     if (nap && nap->is_hopping()) return HOP_HEIGHT * std::sin(-PI * nap->t / Nap::HOP_SECONDS);
     return LEAP_HEIGHT * shown_feet.leap_height();
 }

@@ -26,9 +26,9 @@ struct HouseFip {
     double walk_phase = 0;         // moves the legs, as in FipOptions
     std::optional<Nap> nap;
     std::optional<CarriedPresent> carried_present;
-    double happy_left = 0;         // seconds until the Fip stops looking happy
-    double puzzled_left = 0;       // seconds until the "?" above the Fip disappears
-    double calling_left = 0;       // seconds until the "Meow!" above the Fip disappears
+    double happy_seconds_left = 0;    // seconds until the Fip stops looking happy
+    double puzzled_seconds_left = 0;  // seconds until the "?" above the Fip disappears
+    double calling_seconds_left = 0;  // seconds until the "Meow!" above the Fip disappears
 
     SmoothPosition shown_feet;
     // The piece that the Fip leaps off after a nap; nullptr at other times. During the leap, the Fip is still drawn on
@@ -45,7 +45,7 @@ struct HouseFip {
     // ---- in units of the house
     Vec2 floor_feet() const;        // the place of the feet on the floor; during a nap, where they were before the nap
     Vec2 actual_feet() const;       // the current place of the feet; `shown_feet` follows with a short delay
-    double lift() const;            // height of the feet above the ground during a hop or leap
+    double height_above_ground() const;  // height of the feet during a hop or leap
     Rect outline() const { return {shown_feet.at.x - 20, shown_feet.at.y - 40, 40, 44}; }  // rough bounding box
 
     // Turns the Fip towards a column of cells. If the Fip is in this column itself, it turns to the right.

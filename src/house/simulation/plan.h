@@ -32,7 +32,7 @@ struct Piece {
     int x = 0, y = 0, w = 1, h = 1;  // the cells that the piece covers
     Layer layer = Layer::object;
     bool is_solid = true;       // whether the piece blocks the way
-    // Whether the piece is drawn less high than others of its kind, so that it doesn't hide the wall or door behind it.
+    // Whether the piece is drawn less high than usual for its kind, so that the wall or door behind it stays visible.
     bool has_reduced_height = false;
 
     bool covers(Cell c) const { return c.x >= x && c.y >= y && c.x < x + w && c.y < y + h; }

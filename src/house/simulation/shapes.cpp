@@ -95,11 +95,14 @@ Vec2 napping_feet_on(const Piece& piece) {
         const double oval_half_height = std::min(0.5 * top.h, 0.4 * top.w);
         return {middle_x, top.bottom() - 0.45 * oval_half_height};
     }
-    if (piece.kind == "bed") {  // the Fip naps at the human's feet
+    if (piece.kind == "bed") {
         const bool is_upright = piece.h >= piece.w;
-        return is_upright ? Vec2{middle_x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
+        const Vec2 at_human_feet =
+            is_upright ? Vec2{middle_x, top.y + 0.82 * top.h} : Vec2{top.x + 0.78 * top.w, top.y + 0.66 * top.h};
+        return at_human_feet;
     }
-    const double space_for_human = piece.w > 2 ? 0.6 * CELL_SIZE : 0;  // on a long sofa
+    const bool is_long_sofa = piece.w > 2;
+    const double space_for_human = is_long_sofa ? 0.6 * CELL_SIZE : 0;
     return {middle_x + space_for_human, top.y + 0.7 * top.h};
 }
 

@@ -22,7 +22,7 @@ void HouseWorld::step(double dt, double now) {
     update_by_clock(now);
     human.step(dt);
 
-    for (double* seconds : {&fip.happy_left, &fip.puzzled_left, &fip.calling_left})
+    for (double* seconds : {&fip.happy_seconds_left, &fip.puzzled_seconds_left, &fip.calling_seconds_left})
         *seconds = std::max(0.0, *seconds - dt);
     if (fip.nap) step_nap(dt);
     else if (fip.is_walking()) walk(dt);
@@ -69,7 +69,7 @@ void HouseWorld::call_human(std::string_view room) {
     start_meow_call(save, now_, room);
     pending_news.save_changed = true;
     play_sound("meow");
-    fip.calling_left = fip.happy_left = 1.5;
+    fip.calling_seconds_left = fip.happy_seconds_left = 1.5;
     update_by_clock(now_);
 }
 
@@ -194,7 +194,7 @@ void HouseWorld::wake() {
     fip.leaving_piece = fip.nap->place->piece;
     fip.nap.reset();
     fip.shown_feet.glide_to(fip.floor_feet());
-    fip.happy_left = 0.9;
+    fip.happy_seconds_left = 0.9;
 }
 
 // ---- what the Fip shows ----
@@ -208,14 +208,14 @@ void HouseWorld::show_hearts(Vec2 at, int count) {
 }
 
 void HouseWorld::purr(Vec2 heart_at) {
-    fip.happy_left = 1.6;
+    fip.happy_seconds_left = 1.6;
     play_sound("purr");
     show_hearts(heart_at);
 }
 
 void HouseWorld::show_puzzled(std::optional<Cell> unreachable) {
     play_sound("hmm");
-    fip.puzzled_left = 1.3;
+    fip.puzzled_seconds_left = 1.3;
     if (unreachable) marker = Marker{.at = *unreachable, .unreachable = true};
 }
 
@@ -328,7 +328,7 @@ void HouseWorld::give_present() {
     fip.carried_present.reset();
     lying_present_.reset();
     fip.face_column(human_cell.x);
-    fip.happy_left = 2.2;
+    fip.happy_seconds_left = 2.2;
     const auto& replies = daily::PRESENTS[size_t(given.item)].lines;
     const std::string_view reply = replies[size_t(random() * double(replies.size()))];
     human.speech = HouseHuman::Speech{.text = std::string(reply), .secs_left = 3.4};

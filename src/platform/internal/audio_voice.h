@@ -58,8 +58,9 @@ struct Voice {
 
     std::array<float, 4> recent_samples{};  // the last samples of a feed, oldest first
 
-    // The player numbers all sounds and feeds that it plays. These are the number of the current one, and of the last
-    // one that has finished. The game's thread reads the latter to find out whether its latest sound is still playing.
+    // The player numbers all sounds and feeds that it plays. `play_number` is the number of the current one.
+    // `finished_play` is the number of the last one that has finished. The game's thread reads `finished_play` to find
+    // out whether its latest sound is still playing.
     uint32_t play_number = 0;
     std::atomic<uint32_t> finished_play = 0;
 

@@ -44,7 +44,7 @@ struct Batch {
         Tint tint;
 
         // For begin_group and end_group.
-        DrawList::Group group;  // its bounds are whole pixels, and include the blur
+        DrawList::Group group;  // the group's bounds are whole pixels, and include the blur
         size_t group_end = 0;   // for begin_group: index of its end_group
     };
 

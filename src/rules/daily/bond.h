@@ -50,7 +50,8 @@ BondInfo bond_info(const Save& save);
 
 // Returns how many hearts are full with this number of points.
 int hearts_for(double points);
-// Adds points. For each heart that they fill, gives the player its reward and, if there is one, its sticker.
+// Adds points. For each heart that becomes full, gives the player that heart's reward and sticker. Not every heart has
+// a sticker.
 void add_bond_points(Save& save, Time time, int points, Outcome& out);
 
 }  // namespace tuft::daily

@@ -251,7 +251,7 @@ void Update::apply(const Event& event) {
         case Type::present: apply_present(event); break;
         case Type::pat:
         case Type::move:
-        case Type::house: break;  // these events only count towards wishes
+        case Type::house: break;  // pat, move and house only count towards wishes
     }
     count_towards_wishes(save, time, event, is_new_bed, out);
 }

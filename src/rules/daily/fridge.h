@@ -9,7 +9,9 @@
 namespace tuft::daily {
 
 struct FridgeLine {
-    std::string_view id;  // for programs that drive the game: human, games, rain, snow, sun, garden or gotcha
+    // The subject of the line: "human", "games", "rain", "snow", "sun", "garden", or "gotcha" for the anniversary of
+    // the Fip's arrival. It becomes the id of the control that shows the text.
+    std::string_view id;
     std::string text;
 };
 std::vector<FridgeLine> fridge_note(const Save& save, Time time);

@@ -64,14 +64,14 @@ int starred_plays(const Save& save, std::string_view game) {
 
 // Returns how often a game was played. For the mini-game "zovuz_edazo", returns 1 if the player has finished any of its
 // levels, because the save doesn't count its plays.
-int plays(const Save& save, std::string_view game) {
+int play_count(const Save& save, std::string_view game) {
     if (game == "zovuz_edazo") return save.stars.empty() ? 0 : 1;
     const GameProgress* progress = save.games.find(game);
     return progress ? progress->plays : 0;
 }
 
 bool has_unplayed_game(const Save& save) {
-    return std::ranges::any_of(all_game_ids(), [&](std::string_view game) { return plays(save, game) == 0; });
+    return std::ranges::any_of(all_game_ids(), [&](std::string_view game) { return play_count(save, game) == 0; });
 }
 
 // Returns how often each game has been played until now, so that wishes only count later plays.
@@ -79,9 +79,9 @@ WishBase current_plays(const Save& save) {
     WishBase base;
     for (const std::string_view game : all_game_ids()) {
         base.starred_plays.append(std::string(game), starred_plays(save, game));
-        base.plays.append(std::string(game), plays(save, game));
+        base.plays.append(std::string(game), play_count(save, game));
     }
-    base.shelf_plays = plays(save, "zovuz_edazo");
+    base.shelf_plays = play_count(save, "zovuz_edazo");
     return base;
 }
 
@@ -231,7 +231,7 @@ const Wish* swap_wish(Save& save, Time time, std::string_view id) {
     today.swapped = true;
     today.progress.erase(id);
     const bool is_game_wish = !wish->goal.event;
-    if (is_game_wish) today.base = current_plays(save);  // only results from now on count
+    if (is_game_wish) today.base = current_plays(save);  // only games that end from now on count
     return wish;
 }
 
@@ -275,7 +275,7 @@ void grant_game_wishes(Save& save, Time time, Outcome& out) {
     const WishBase base = *save.wishes.base;
     const auto is_newly_played = [&](std::string_view game) {
         const int plays_before = game == "zovuz_edazo" ? base.shelf_plays : base.plays.get(game);
-        return plays_before == 0 && plays(save, game) > 0;
+        return plays_before == 0 && play_count(save, game) > 0;
     };
     for (const Wish* wish : open_wishes(save)) {
         const std::string_view game = wish->goal.game;

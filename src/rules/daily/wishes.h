@@ -40,7 +40,7 @@ struct WishGoal {
 
 // What the player needs for granting a wish. While any of this is missing, the Fip doesn't make the wish.
 struct WishNeeds {
-    std::optional<ThingId> thing = {};  // this thing has to be in the den
+    std::optional<ThingId> thing = {};  // a thing that has to be in the den
     bool suitable_thing = false;        // the den has to have a thing that the goal allows
     bool treats = false;                // the player has to have at least one treat
     bool plants = false;                // the window box has to have at least one plant

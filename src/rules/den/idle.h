@@ -16,7 +16,7 @@ struct IdleOption {
     std::string_view kind;  // "use" (a thing), "wander", "groom", "nap" or "look"; den/simulation/idle.cpp adds more
     double weight = 1;      // relative probability
 
-    // Only for "use": the thing den.rooms[room].items[item_index], and its id.
+    // Only set for "use". The thing that the Fip uses is den.rooms[room].items[item_index], and `id` is its id.
     int room = 0, item_index = 0;
     ThingId id;
 };

@@ -57,19 +57,19 @@ struct BlockedMove {
 
     std::optional<Direction> direction = {};  // direction of the bump; empty when the bump is over
     double bump_t = 0;                        // seconds since the bump began
-    double shake_left = 0;                    // seconds until the shaking ends
+    double shake_seconds_left = 0;            // seconds until the shaking ends
 
     void bump(Direction against) {
         direction = against;
         bump_t = 0;
     }
-    void shake() { shake_left = SHAKE_SECONDS; }
+    void shake() { shake_seconds_left = SHAKE_SECONDS; }
     void step(double dt) {
         if (direction) {
             bump_t += dt;
             if (bump_t > BUMP_SECONDS) direction.reset();
         }
-        shake_left = std::max(0.0, shake_left - dt);
+        shake_seconds_left = std::max(0.0, shake_seconds_left - dt);
     }
     // Returns the offset of the thing during a bump, in stage units: up to 5, then back to 0.
     Vec2 offset() const {
@@ -78,7 +78,7 @@ struct BlockedMove {
     }
     // Returns a value that swings between −0.5 and 0.5 at first, and fades out. Drawing code rotates the thing by a
     // multiple of this value.
-    double shake_swing() const { return shake_left * std::sin(30 * shake_left); }
+    double shake_swing() const { return shake_seconds_left * std::sin(30 * shake_seconds_left); }
 };
 
 // A finger that drags a thing over a board. The thing moves by whole cells, so the finger is usually a little ahead of

@@ -41,7 +41,7 @@ struct Particle {
     std::string_view text = {};   // for the kind `text`; must be a literal, because it isn't copied
 
     // Returns how visible the particle still is: 1 before it fades, 0 when it disappears.
-    double fade() const { return std::clamp(life / fade_seconds, 0.0, 1.0); }
+    double visibility() const { return std::clamp(life / fade_seconds, 0.0, 1.0); }
 };
 
 // A word that rises and fades, such as "Perfect!".

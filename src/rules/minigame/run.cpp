@@ -99,7 +99,7 @@ void Run::update(double dt) {
     current_time_scale_ += (time_scale() - current_time_scale_) * std::min(1.0, TIME_SCALE_RATE * dt);
     dt *= current_time_scale_;
     t += dt;
-    quit_confirm_left = std::max(0.0, quit_confirm_left - dt);
+    quit_confirm_seconds_left = std::max(0.0, quit_confirm_seconds_left - dt);
     shake = std::max(0.0, shake - settings.shake_decay * dt);
     effects.step(dt);
     if (settings.multi_touch == RunSettings::MultiTouch::all_follow_leader) pass_lead_to_playing_finger();
@@ -108,15 +108,15 @@ void Run::update(double dt) {
         case Phase::intro: update_intro(dt); break;
         case Phase::pause: break;
         case Phase::play:
-            if (quit_confirm_left > 0) break;
+            if (quit_confirm_seconds_left > 0) break;
             play_t += dt;
             update_play(dt);
             break;
         case Phase::end:
-            previous_end_t_ = end_t;
-            end_t += dt;
+            previous_since_end_ = since_end;
+            since_end += dt;
             update_ending(dt);
-            if (!settings.reports_in_pause && end_t > settings.result_after) report();
+            if (!settings.reports_in_pause && since_end > settings.result_after) report();
             break;
     }
 }
@@ -172,8 +172,8 @@ void Run::finish(const Ending& how) {
 
 void Run::end_level(const Ending& how) {
     phase = Phase::end;
-    quit_confirm_left = 0;
-    end_t = 0;
+    quit_confirm_seconds_left = 0;
+    since_end = 0;
     ending = how;
 }
 
@@ -293,7 +293,7 @@ void Run::touch_up(const StageTouch& touch, bool cancelled) {
     finger.at = touch.at;
     finger.seconds_after_step = touch.seconds_after_step;
     std::erase_if(fingers_, [&](const StageTouch& other) { return other.finger == finger.finger; });
-    if (is_leading(finger)) leader_.reset();
+    if (is_leading_finger(finger)) leader_.reset();
     release(finger, cancelled || phase == Phase::end);
 }
 
@@ -306,7 +306,7 @@ StageTouch* Run::find_finger(int finger) {
 // game itself should get the press.
 bool Run::press_controls(StageTouch& touch) {
     if (phase == Phase::end) {
-        if (!result_reported_ && end_t > settings.end_tap_after) report();
+        if (!result_reported_ && since_end > settings.end_tap_after) report();
         return true;
     }
     if (phase == Phase::pause) {
@@ -315,8 +315,8 @@ bool Run::press_controls(StageTouch& touch) {
     }
     const bool hits_quit_button = !options.hosted && distance(touch.at, quit_button()) < settings.quit_button_reach;
     if (hits_quit_button && press_quit_button()) return true;
-    if (quit_confirm_left > 0) {  // a press anywhere else cancels quitting
-        quit_confirm_left = 0;
+    if (quit_confirm_seconds_left > 0) {  // a press anywhere else cancels quitting
+        quit_confirm_seconds_left = 0;
         return true;
     }
     return phase == Phase::intro && press_intro(touch);
@@ -336,10 +336,10 @@ bool Run::press_quit_button() {
     switch (settings.quit_mode) {
         case RunSettings::QuitMode::press_once: quit(); return true;
         case RunSettings::QuitMode::press_twice:
-            if (quit_confirm_left > 0) {
+            if (quit_confirm_seconds_left > 0) {
                 quit();
             } else {
-                quit_confirm_left = QUIT_CONFIRM_SECONDS;
+                quit_confirm_seconds_left = QUIT_CONFIRM_SECONDS;
                 play_sound("tick");
             }
             return true;
@@ -438,7 +438,7 @@ bool Run::try_take_lead(const StageTouch& finger, bool from_any_leader) {
 void Run::pass_lead_to_playing_finger() {
     constexpr bool from_any_leader = true;
     for (const StageTouch& finger : fingers_) {
-        const bool wants_lead = !is_leading(finger) && !finger.has_lent_lead && !finger.contact.is_resting(t);
+        const bool wants_lead = !is_leading_finger(finger) && !finger.has_lent_lead && !finger.contact.is_resting(t);
         if (!wants_lead || t - finger.pressed_at < settings.take_lead_after) continue;
         if (!try_take_lead(finger, from_any_leader)) continue;
         if (phase != Phase::end) drag(StageTouch(finger));  // a copy: the game may release all fingers in drag()

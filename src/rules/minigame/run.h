@@ -113,7 +113,7 @@ struct RunSettings {
         newest_unless_holding,  // like `newest`, but new fingers are ignored while Run::is_holding. A finger that
                                 // only holds the phone and has never moved is replaced even then.
         all,                    // all fingers play
-        all_follow_leader,      // all fingers are passed to the game, and one of them leads: see Run::is_leading
+        all_follow_leader,      // all fingers are passed to the game, and one of them leads: see Run::is_leading_finger
     } multi_touch = MultiTouch::newest;
     // For `all_follow_leader`: seconds for which a new finger has to stay down before it can take the lead from a
     // finger that only holds the phone. If that finger has lost the lead before, the new one takes it at once.
@@ -173,17 +173,17 @@ public:
     const GameOptions options;  // options.level_index is always one of the game's levels
     StageFit fit;               // place and scale of the stage on the screen
     Phase phase = Phase::intro;
-    double t = 0;                  // seconds of the run's own time since it was created, for animations
-    double intro_t = 0;            // seconds since the opening card, or its current page, appeared
-    double play_t = 0;             // seconds of play
-    double end_t = 0;              // seconds since the level ended
-    int intro_icons = 0;           // number of icons or pages in the opening
-    int intro_page = 0;            // index of the current page
-    double quit_confirm_left = 0;  // seconds left to press the quit button again; play stops meanwhile
-    double shake = 0;              // largest distance by which the screen shakes, in units
-    double host_card_opacity = 0;  // opacity of the host's end card, which replaces the game's own, 0 to 1
-    Effects effects;               // sparks, hearts and the like; the run moves them, and the game draws them
-    std::optional<Ending> ending;  // empty until the level has ended
+    double t = 0;                          // seconds of the run's own time since it was created, for animations
+    double intro_t = 0;                    // seconds since the opening card, or its current page, appeared
+    double play_t = 0;                     // seconds of play
+    double since_end = 0;                  // seconds since the level ended
+    int intro_icons = 0;                   // number of icons or pages in the opening
+    int intro_page = 0;                    // index of the current page
+    double quit_confirm_seconds_left = 0;  // seconds left to press the quit button again; play stops meanwhile
+    double shake = 0;                      // largest distance by which the screen shakes, in units
+    double host_card_opacity = 0;          // opacity of the host's end card, which replaces the game's own, 0 to 1
+    Effects effects;                       // sparks, hearts and the like; the run moves them, and the game draws them
+    std::optional<Ending> ending;          // empty until the level has ended
     bool lost() const { return ending && !ending->won; }
     // Whether the host has received the result.
     bool has_reported() const { return result_reported_; }
@@ -263,7 +263,7 @@ protected:
     // Advances the closing scene.
     virtual void update_ending(double /*dt*/) {}
     // Returns whether the closing scene passes the time `seconds` in the current step. For use in update_ending().
-    bool reaches_moment(double seconds) const { return end_t >= seconds && previous_end_t_ < seconds; }
+    bool reaches_moment(double seconds) const { return since_end >= seconds && previous_since_end_ < seconds; }
     virtual void on_play_begin() {}
     // Respond to a finger that comes down, moves or lifts. Presses during the opening are only passed on with
     // `intro_press_plays`.
@@ -323,7 +323,7 @@ protected:
     // For MultiTouch::all_follow_leader: returns whether the game should follow this finger. The first finger leads
     // until it lifts; after that, the next one that comes down. A leader that only holds the phone lets another finger
     // lead, and takes the lead back by moving far. So drag() may be the first call for a finger that leads.
-    bool is_leading(const StageTouch& finger) const { return leader_ == finger.finger; }
+    bool is_leading_finger(const StageTouch& finger) const { return leader_ == finger.finger; }
     void set_leader(const StageTouch& finger) { leader_ = finger.finger; }
     // Releases all fingers and keys, with `cancelled` set.
     void release_all();
@@ -360,7 +360,7 @@ private:
     std::optional<int> leader_;           // number of the finger that leads
     std::vector<std::string> keys_;       // names of the keys that are down
     double timer_clock_ = 0;              // current time for timers, in seconds
-    double previous_end_t_ = 0;           // value of `end_t` before the current step
+    double previous_since_end_ = 0;       // value of `since_end` before the current step
     double current_time_scale_ = 1;       // present speed of the run, which approaches time_scale()
     double step_remainder_ = 0;           // seconds since the last step, with RunSettings::fixed_step
     double bot_step_remainder_ = 0;       // seconds since the last step of the built-in player

@@ -19,13 +19,13 @@ TEST(ThingShapes, ABedInUseIsDentedButOnlyUpToALimit) {
     const SceneContext context{.save = save};
     DrawState state{.context = context};
     constexpr double DENT_UNDER_FIP = 0.45, MAX_DENT = 1;
-    EXPECT_EQ(dent(state), 0);
+    EXPECT_EQ(dent_depth_of(state), 0);
     state.motion.dent = 0.3;
-    EXPECT_DOUBLE_EQ(dent(state), 0.3);
+    EXPECT_DOUBLE_EQ(dent_depth_of(state), 0.3);
     state.in_use = true;
-    EXPECT_DOUBLE_EQ(dent(state), 0.3 + DENT_UNDER_FIP);
+    EXPECT_DOUBLE_EQ(dent_depth_of(state), 0.3 + DENT_UNDER_FIP);
     state.motion.dent = 0.8;
-    EXPECT_DOUBLE_EQ(dent(state), MAX_DENT);
+    EXPECT_DOUBLE_EQ(dent_depth_of(state), MAX_DENT);
 }
 
 TEST(ThingShapes, ToysLeanToBothSidesUpToALimit) {

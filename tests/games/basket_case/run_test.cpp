@@ -166,7 +166,7 @@ TEST(BasketCase, TheHumanDropsWarmWashingFromTheDryerOnTheFip) {
     ASSERT_TRUE(run.until(washing_has_landed, 10));
     EXPECT_TRUE(run.is_dryer_running);
     EXPECT_EQ(run.hideouts[run.home_hideout].warmth, 1);
-    EXPECT_GT(run.fip.buried_left, 0);
+    EXPECT_GT(run.fip.buried_seconds_left, 0);
     EXPECT_TRUE(run.is_ducked());
 }
 
@@ -303,7 +303,7 @@ TEST(BasketCase, TheFipFallsAsleepInWarmWashingAndATouchWakesIt) {
     run.until([&] { return run.fip.ducked_seconds > 0.9; });
     EXPECT_GT(run.purr_volume(), 0);
 
-    ASSERT_TRUE(run.until([&] { return run.fip.nap_left > 0; }, 12));
+    ASSERT_TRUE(run.until([&] { return run.fip.nap_seconds_left > 0; }, 12));
     constexpr double MEASURED_SECONDS_UNTIL_ASLEEP = 8.4;
     EXPECT_NEAR(run.play_t, MEASURED_SECONDS_UNTIL_ASLEEP, 0.4);
     constexpr double FULLY_VISIBLE = 1;

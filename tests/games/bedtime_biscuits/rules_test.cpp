@@ -123,7 +123,7 @@ TEST(Lullaby, TapsDontCountWhileTheHumanRollsOver) {
     EXPECT_EQ(night.heard["roll"], 1);
     EXPECT_EQ(night.fumbles + night.perfect + night.good, 0);
     EXPECT_EQ(night.heard["knead"], 0);
-    EXPECT_GT(night.human.heave(), 0.5) << "the human must bulge under the duvet";
+    EXPECT_GT(night.human.heave_height(), 0.5) << "the human must bulge under the duvet";
 
     const double a_little_early = next_cue->at - 0.05;
     night.tap_at(a_little_early);

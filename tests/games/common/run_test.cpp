@@ -243,12 +243,12 @@ protected:
 
 TEST_F(QuitButtonTest, AfterTheFirstPressPlayStopsUntilThePlayerPressesAnywhere) {
     run.tap(quit_button);
-    EXPECT_GT(run.quit_confirm_left, 0);
+    EXPECT_GT(run.quit_confirm_seconds_left, 0);
     const double play_t = run.play_t;
     run.frames(10);
     EXPECT_EQ(run.play_t, play_t);
     run.tap(EMPTY_PLACE);
-    EXPECT_EQ(run.quit_confirm_left, 0);
+    EXPECT_EQ(run.quit_confirm_seconds_left, 0);
     EXPECT_EQ(run.presses, 0) << "the game itself must not get that press";
 }
 
@@ -477,10 +477,10 @@ TEST(Run, AThumbThatHoldsThePhoneLetsAnotherFingerLead) {
         using TestRun::TestRun;
         std::optional<int> leader;
         void press(const StageTouch& touch) override {
-            if (is_leading(touch)) leader = touch.finger;
+            if (is_leading_finger(touch)) leader = touch.finger;
         }
         void drag(const StageTouch& touch) override {
-            if (is_leading(touch)) leader = touch.finger;
+            if (is_leading_finger(touch)) leader = touch.finger;
         }
     };
     constexpr int FIRST = 1, SECOND = 2;

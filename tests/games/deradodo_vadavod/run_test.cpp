@@ -347,11 +347,11 @@ TEST(NightNoise, AKickedShoeStillComesToRestAfterTheHumanWoke) {
         night.place_running_fip_before(shoe);
         while (night.state == State::running) night.tick();  // until the Fip kicks the shoe, and the human wakes
         shoe.spin = spin;
-        EXPECT_GT(night.fip.stumble_left, 0);
+        EXPECT_GT(night.fip.stumble_seconds_left, 0);
 
         constexpr int TWO_SECONDS = 240;  // in steps
         night.tick(TWO_SECONDS);
-        EXPECT_LE(night.fip.stumble_left, 0) << "the Fip must stop stumbling";
+        EXPECT_LE(night.fip.stumble_seconds_left, 0) << "the Fip must stop stumbling";
         constexpr int TOWARD_FRONT_DOOR = -1;
         EXPECT_EQ(night.fip.dir, TOWARD_FRONT_DOOR) << "the Fip must turn back";
         EXPECT_NEAR(std::sin(shoe.angle), 0, 0.01) << "the shoe must lie upright or upside down";

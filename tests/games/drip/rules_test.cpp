@@ -25,7 +25,7 @@ struct Level : Played<DripRun> {
     // Puts a finger down, which makes the Fip put its tongue out. The finger stays down.
     void tap_to_lap() { finger_down(200); }
 
-    void put_tongue_out() { fip.lap_left = 0.4; }
+    void put_tongue_out() { fip.lap_seconds_left = 0.4; }
     // Makes the human's hand reach for the tap. That warns the player. After a while, water gushes out.
     void begin_human_visit() {
         gush.until_next = 0;
@@ -75,7 +75,7 @@ TEST(Drip, TheTongueAndTheDistanceDecideWhetherADropIsCaught) {
     };
     for (const Case& c : cases) {
         Level tongue_in(SWISH_SWISH);
-        tongue_in.fip.lap_left = 0;
+        tongue_in.fip.lap_seconds_left = 0;
         EXPECT_EQ(tongue_in.result_of_drop(c.from_face), c.with_tongue_in) << c.from_face;
 
         Level tongue_out(SWISH_SWISH);
@@ -112,7 +112,7 @@ TEST(Drip, NoDropFallsThroughASwayingFip) {
         p.heard.clear();
         p.frames(12);
         EXPECT_FALSE(p.heard.contains("plink")) << "the drop has fallen into the sink";
-        p.fip.stun_left = 0;
+        p.fip.stun_seconds_left = 0;
     }
 }
 
@@ -121,7 +121,7 @@ constexpr double TAP_X = 200;
 TEST(Drip, TheFipCannotLapAgainTooSoon) {
     Level p(SWISH_SWISH);
     p.finger_down(TAP_X);
-    EXPECT_NEAR(p.fip.lap_left, 0.45, 1e-9);
+    EXPECT_NEAR(p.fip.lap_seconds_left, 0.45, 1e-9);
     p.finger_up(TAP_X);
     p.frames(30);
     p.finger_down(TAP_X);
@@ -136,9 +136,9 @@ TEST(Drip, ADragTakesTheTongueBackIn) {
     p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 1);
     p.finger_moves(TAP_X + 8);
-    EXPECT_GT(p.fip.lap_left, 0.4) << "a finger that moves a little still taps";
+    EXPECT_GT(p.fip.lap_seconds_left, 0.4) << "a finger that moves a little still taps";
     p.finger_moves(TAP_X + 11);
-    EXPECT_LT(p.fip.lap_left, 0.1);
+    EXPECT_LT(p.fip.lap_seconds_left, 0.1);
     EXPECT_EQ(p.player_laps, 0) << "a drag doesn't count as a lap";
     p.finger_down(TAP_X);
     EXPECT_EQ(p.player_laps, 1) << "after a drag, the Fip can lap at once";
@@ -271,7 +271,7 @@ TEST(Drip, AGushWashesDropsAwayWithoutCountingThemAsMissed) {
     p.begin_human_visit();
     const double spout_x = p.spout_x;
     const double just_before_gush = 1.85;  // seconds since the warning began; the water comes after 1.9 seconds
-    ASSERT_TRUE(p.until([&] { return p.gush.state_t > just_before_gush; }));
+    ASSERT_TRUE(p.until([&] { return p.gush.seconds_in_state > just_before_gush; }));
     p.drops = {{.at = {100, 200}}, {.at = {300, 200}}};
     const int missed_before = p.missed;
     ASSERT_TRUE(p.waits_until_water_gushes());
@@ -331,11 +331,11 @@ TEST(Drip, DropsDoNotCountAsMissedWhileTheHandReachesForTheTap) {
 
 TEST(Drip, TheHandTurnsTheTapOffWhenTheLevelIsWon) {
     Level p(WASHING_UP);
-    p.gush = {.state = Gush::water_gushes, .state_t = 1};
+    p.gush = {.state = Gush::water_gushes, .seconds_in_state = 1};
     p.win_now();
     p.frames(1);
     EXPECT_EQ(p.gush.state, Gush::hand_leaves);
-    EXPECT_LT(p.gush.state_t, 0.02);
+    EXPECT_LT(p.gush.seconds_in_state, 0.02);
     p.frames(40);
     EXPECT_EQ(p.gush.state, Gush::off);
 }

@@ -61,7 +61,7 @@ TEST(DuRUruzDrag, PushesOncePerCellAtAnySpeed) {
         EXPECT_EQ(p.cell_of(WOOL), WOOL_CELL) << "the finger has to bring the wool back";
         p.finger_up(from);
         EXPECT_EQ(p.move_count(), 2) << step;
-        EXPECT_EQ(p.motions[WOOL].blocked_move.shake_left, 0) << "a push doesn't count as a tap";
+        EXPECT_EQ(p.motions[WOOL].blocked_move.shake_seconds_left, 0) << "a push doesn't count as a tap";
     }
 }
 
@@ -115,7 +115,7 @@ TEST(DuRUruzTap, OpensAClosedBoxAndShakesAnyOtherThing) {
 
     p.tap(centre(BOX_CELL));
     EXPECT_EQ(p.move_count(), 1) << "the box is already open";
-    EXPECT_GT(p.motions[BOX].blocked_move.shake_left, 0);
+    EXPECT_GT(p.motions[BOX].blocked_move.shake_seconds_left, 0);
 
     p.undo();
     EXPECT_TRUE(p.board.things[BOX].is_closed);

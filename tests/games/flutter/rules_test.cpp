@@ -37,7 +37,7 @@ struct Garden : Played<FlutterRun> {
     Flyer& place_only_flyer(Vec2 at, size_t index = 0) {
         for (Flyer& flyer : flyers) {
             flyer.state = Flyer::waits;
-            flyer.wait_left = 1e9;
+            flyer.wait_seconds_left = 1e9;
         }
         Flyer& flyer = flyers[index];
         const Vec2 below_flyer = at + Vec2{0, 3.4 * flyer.traits().size};
@@ -274,7 +274,7 @@ TEST(Flutter, ABeeOnlyMakesTheFipSneezeIfThePlayerHasTappedIt) {
         run.tap(taps_bee ? bee.at : far_below_bee);
         EXPECT_TRUE(run.until([&] { return !run.fip.leap; }, 3));
         EXPECT_EQ(run.bee_hits, taps_bee ? 1 : 0);
-        EXPECT_EQ(run.fip.stun_left > 1, taps_bee);
+        EXPECT_EQ(run.fip.stun_seconds_left > 1, taps_bee);
         EXPECT_EQ(run.misses, taps_bee ? 0 : 1);
 
         const double just_before_end = run.level.time_limit - 0.1;

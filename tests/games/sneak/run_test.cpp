@@ -34,7 +34,7 @@ struct Level : Played<SneakRun> {
         human.distraction = Distraction{.kind = Distraction::watch_meal, .cell = fip_cell};
         human.angle = std::atan2(fip_cell.y - human_cell.y, fip_cell.x - human_cell.x);
         put_fip(fip_cell);
-        grace_left = 0;
+        grace_seconds_left = 0;
     }
     // Waits until the Fip stands on a cell. Returns false if that takes more than 20 seconds.
     bool fip_arrives_at(Cell cell) {
@@ -99,7 +99,7 @@ TEST(Sneak, TheHumanSendsACaughtFipBackToTheDoor) {
     ASSERT_TRUE(p.until([&] { return !p.caught_t; }));
     EXPECT_NEAR(p.play_t - caught_at, 2.1, 0.03);
     EXPECT_EQ(p.fip.last_cell, p.kitchen.door);
-    EXPECT_NEAR(p.grace_left, 1.2, 0.02) << "the human mustn't notice the Fip again at once";
+    EXPECT_NEAR(p.grace_seconds_left, 1.2, 0.02) << "the human mustn't notice the Fip again at once";
     EXPECT_EQ(p.suspicion, 0);
     EXPECT_FALSE(p.star_goals().is_unseen);
     EXPECT_EQ(p.heard["oi"], 1);
@@ -153,7 +153,7 @@ protected:
         constexpr Cell BELOW_SPOON = {3, 4};
         constexpr double LONGER_THAN_TEST = 99;
         p.put_fip(BELOW_SPOON);
-        p.grace_left = LONGER_THAN_TEST;
+        p.grace_seconds_left = LONGER_THAN_TEST;
         p.tap(SPOON);
         EXPECT_TRUE(p.fip.target->is_spoon);
         EXPECT_TRUE(p.until([&] { return p.bats == 1; }));
@@ -266,7 +266,7 @@ TEST(Sneak, EachGoalEarnsAStar) {
         ASSERT_TRUE(p.until([&] { return !p.results.empty(); }));
         EXPECT_EQ(p.results[0].stars, c.stars);
         EXPECT_EQ(p.results[0].biscuits, c.biscuits);
-        EXPECT_NEAR(p.end_t, 2.6, 0.02);
+        EXPECT_NEAR(p.since_end, 2.6, 0.02);
     }
 }
 

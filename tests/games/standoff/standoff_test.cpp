@@ -357,7 +357,7 @@ TEST(Standoff, StarsDependOnGradesAndWalks) {
         ASSERT_TRUE(run.until([&] { return !run.results.empty(); }, 6));
         EXPECT_EQ(run.results[0].stars, c.stars);
         EXPECT_EQ(run.results[0].biscuits, c.biscuits);
-        EXPECT_NEAR(run.end_t, 4.4, 0.03);
+        EXPECT_NEAR(run.since_end, 4.4, 0.03);
     }
 }
 

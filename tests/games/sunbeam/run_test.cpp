@@ -63,7 +63,7 @@ TEST(SunbeamDrag, PushesOncePerCellOfTravel) {
     p.finger_up(CHAIR_AT, LEFT * 2 + DOWN * 0.5);
     EXPECT_FALSE(p.is_held(CHAIR));
     EXPECT_EQ(p.move_count(), 3);
-    EXPECT_EQ(p.motions[CHAIR].blocked_move.shake_left, 0) << "a push doesn't count as a tap";
+    EXPECT_EQ(p.motions[CHAIR].blocked_move.shake_seconds_left, 0) << "a push doesn't count as a tap";
 }
 
 TEST(SunbeamDrag, SlowAndFastFingersPushEquallyFar) {
@@ -107,7 +107,7 @@ TEST(SunbeamDrag, AFixedThingShakesOncePerDrag) {
         for (const double x : {0.1, 0.5, 1.5, -1.5, 0.0}) p.finger_moves(MIRROR_AT, RIGHT * x);
         p.finger_up(MIRROR_AT);
         EXPECT_EQ(p.heard["bump"], drags);
-        EXPECT_GT(p.motions[MIRROR].blocked_move.shake_left, 0);
+        EXPECT_GT(p.motions[MIRROR].blocked_move.shake_seconds_left, 0);
     }
     EXPECT_EQ(p.move_count(), 0);
 }
@@ -203,7 +203,7 @@ TEST(SunbeamTap, AFingerThatMovesAwayAndComesBackDoesNotTap) {
 TEST(SunbeamTap, AChairShakesBecauseItCannotTurn) {
     Level p(FIRST_LIGHT);
     p.tap(CHAIR_AT);
-    EXPECT_GT(p.motions[CHAIR].blocked_move.shake_left, 0);
+    EXPECT_GT(p.motions[CHAIR].blocked_move.shake_seconds_left, 0);
 }
 
 // ---- undo ----

@@ -86,7 +86,7 @@ TEST(VazerPounce, HasTheLevelsReachAndTakesLongerOverADistance) {
         const Vec2 paws = p.fip.paws();
         const Vec2 beyond_reach = paws + Vec2{400, 0};
         ASSERT_TRUE(p.crouch_until_full_power(beyond_reach));
-        EXPECT_NEAR(p.aim()->x - paws.x, REACH[level], 1e-9) << level;
+        EXPECT_NEAR(p.aimed_point()->x - paws.x, REACH[level], 1e-9) << level;
 
         p.let_go();
         const Fip::Flight flight = *p.fip.flight;
@@ -144,13 +144,13 @@ TEST(VazerPounce, OnlyCatchesRealMiceOnTheFloor) {
         EXPECT_EQ(p.misses, c.misses);
         EXPECT_EQ(p.decoys_caught, c.decoys);
         EXPECT_EQ(p.fip.state, c.state);
-        const bool is_dog_awake = p.dog_awake_left > 0, has_hit_dog = c.target == DOG;
+        const bool is_dog_awake = p.dog_awake_seconds_left > 0, has_hit_dog = c.target == DOG;
         EXPECT_EQ(is_dog_awake, has_hit_dog);
 
         const double landed_at = p.play_t;
         ASSERT_TRUE(p.until([&] { return p.fip.state == Fip::sits; }, 4));
         EXPECT_EQ(p.fip.height, 0);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at));
+        EXPECT_FALSE(p.is_in_shelter(p.fip.at));
         if (c.busy_seconds) {
             EXPECT_NEAR(p.play_t - landed_at, *c.busy_seconds, 0.03);
         }
@@ -229,7 +229,7 @@ TEST(VazerFip, StartsOutsideBoxesAndTheDog) {
     constexpr double MARGIN = 5;
     for (int level = 0; level < LEVEL_COUNT; level++) {
         const Hunt p(level);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at, MARGIN)) << level;
+        EXPECT_FALSE(p.is_in_shelter(p.fip.at, MARGIN)) << level;
     }
 }
 
@@ -381,7 +381,7 @@ TEST(Vazer, StarsAndBiscuitsDependOnPerfectPouncesAndMisses) {
         }
         ASSERT_TRUE(p.ending);
         EXPECT_TRUE(p.until([&] { return !p.results.empty(); }, 5));
-        EXPECT_NEAR(p.end_t, 2.6, 0.02);
+        EXPECT_NEAR(p.since_end, 2.6, 0.02);
         EXPECT_EQ(p.results[0].stars, c.stars);
         const int biscuits_for_mice = 2 * p.level.goal + c.perfect_pounces;
         EXPECT_EQ(p.results[0].biscuits, biscuits_for_mice + 5 * c.stars);
@@ -428,7 +428,7 @@ TEST(Vazer, EndsWithTheFipOnTheFloor) {
         p.until([&] { return !p.results.empty(); }, 5);
         EXPECT_EQ(p.fip.height, 0);
         EXPECT_FALSE(p.fip.flight);
-        EXPECT_FALSE(p.is_in_cover(p.fip.at));
+        EXPECT_FALSE(p.is_in_shelter(p.fip.at));
     }
 }
 

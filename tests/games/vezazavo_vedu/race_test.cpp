@@ -137,10 +137,10 @@ TEST(Raindrops, ATapAlsoHelpsRivalsThatAreNear) {
     Drop& rival = race.drops[RIVAL];
     rival.at = race.own_drop().at + Vec2{30, 0};
     rival.boost = 0;
-    rival.rest_left = 1;
+    rival.rest_seconds_left = 1;
     race.tap(race.own_drop().at);
     EXPECT_EQ(rival.boost, 6);
-    EXPECT_EQ(rival.rest_left, 0);
+    EXPECT_EQ(rival.rest_seconds_left, 0);
 }
 
 // ---- what happens to drops on their way ----

@@ -39,7 +39,7 @@ struct Lounge : Played<ShelfRun> {
     }
     void set_human(Human::State state, double seconds = 100) {
         human.state = state;
-        human.state_left = seconds;
+        human.state_seconds_left = seconds;
     }
     // Makes a thing fall to the floor, past all shelves.
     void knock_off(size_t thing) {
@@ -190,7 +190,7 @@ TEST(Shelf, TheFipHopsOntoTheHumansLapAndDownAgain) {
             was_on_lap = was_on_lap || (fip.on_ground && fip.at == LAP);
             longest_step = std::max(longest_step, distance(previous, fip.at));
             previous = fip.at;
-            return fip.knead_left <= 0;
+            return fip.knead_seconds_left <= 0;
         };
         lounge.until(has_kneaded);
         EXPECT_TRUE(was_on_lap) << x;
@@ -294,7 +294,7 @@ TEST(Shelf, TheHumanReactsToTheNoiseOfAFall) {
         EXPECT_EQ(lounge.human.state, c.after) << c.name;
         EXPECT_EQ(lounge.human.has_heard_fall, c.has_heard_fall) << c.name;
         EXPECT_EQ(lounge.strikes, c.strikes) << c.name;
-        EXPECT_LE(lounge.human.state_left, c.max_state_left) << c.name;
+        EXPECT_LE(lounge.human.state_seconds_left, c.max_state_left) << c.name;
     }
 }
 
@@ -307,7 +307,7 @@ TEST(Shelf, TheWandTemptsTheFipToPlay) {
     lounge.set_human(Human::waving_wand, WAND_SECONDS);
     lounge.put_fip_on_floor(NEAR_WAND);
     lounge.temptation = 20;
-    EXPECT_TRUE(lounge.until([&] { return lounge.fip.play_left > 0; }, 1.6));
+    EXPECT_TRUE(lounge.until([&] { return lounge.fip.play_seconds_left > 0; }, 1.6));
 
     lounge.press_jump();
     EXPECT_TRUE(lounge.fip.on_ground) << "a playing Fip ignores the player";
@@ -322,7 +322,7 @@ TEST(Shelf, TheWandDoesNotTemptAFipInTheBox) {
     lounge.set_human(Human::waving_wand, WAND_SECONDS);
     lounge.put_fip_on_floor(IN_BOX);
     lounge.temptation = 20;
-    EXPECT_FALSE(lounge.until([&] { return lounge.fip.play_left > 0; }, 1.6));
+    EXPECT_FALSE(lounge.until([&] { return lounge.fip.play_seconds_left > 0; }, 1.6));
 }
 
 TEST(Shelf, TheFipObeysAgainAsSoonAsTheHumanPutsTheWandAway) {
@@ -330,7 +330,7 @@ TEST(Shelf, TheFipObeysAgainAsSoonAsTheHumanPutsTheWandAway) {
     lounge.set_human(Human::waving_wand, WAND_SECONDS);
     lounge.put_fip_on_floor(NEAR_WAND);
     lounge.temptation = 99;
-    lounge.until([&] { return lounge.fip.play_left > 0; }, 1);
+    lounge.until([&] { return lounge.fip.play_seconds_left > 0; }, 1);
 
     // The human puts the wand away because of a noise.
     lounge.knock_off(0);

@@ -57,7 +57,7 @@ static void corner_tassel(Ctx& c, Vec2 knot, double side) {
 
 void cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CLOTH = VIOLET;
-    const double dent_depth = dent(state), half_width = box.w / 2 + 2;
+    const double dent_depth = dent_depth_of(state), half_width = box.w / 2 + 2;
     soft_shadow(c, 0, -8, half_width + 5, 8, 0.2);
     for (const double side : {-1.0, 1.0})
         for (const double y : {-36.0, -10.0}) corner_tassel(c, {side * (half_width + 0.5), y}, side);
@@ -75,7 +75,7 @@ void cushion(Ctx& c, const Box& box, const DrawState& state) {
 
 void bed_pouffe(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CLOTH = ROSE, SIDE = mix(CLOTH, PALETTE.rose_deep, 0.5);
-    const double dent_depth = dent(state), rx = box.w / 2 + 2;
+    const double dent_depth = dent_depth_of(state), rx = box.w / 2 + 2;
     const Oval top = {{0, -28 + 1.5 * dent_depth}, rx, 12}, floor = {{0, -15}, rx - 2, 11};
     soft_shadow(c, 0, -10, rx + 5, 9, 0.2);
 
@@ -232,7 +232,7 @@ void bed_laundry(Ctx& c, const Box& box, const DrawState& state) {
     const auto laundry = [&](Ctx& c) {
         folded_towel(c, {rim.at + Vec2{-14, 0}, 21, 10}, -0.12, SKY);
         folded_towel(c, {rim.at + Vec2{15, 1}, 21, 10}, 0.1, BUTTER);
-        dent_shade(c, rim.at + Vec2{0, 3}, 26, 8, dent(state));
+        dent_shade(c, rim.at + Vec2{0, 3}, 26, 8, dent_depth_of(state));
     };
     round_bed(c, state, {.rim = rim, .depth = 18, .colour = PLASTIC, .cushion = SKY,
                          .on_front = holes, .inside = laundry});
@@ -345,7 +345,7 @@ void keepsake_jumper(Ctx& c, const Box&, const DrawState& state) {
         c.scale(side, 1);
         jumper_sleeve(c, wool);
     }
-    jumper_body(c, wool, dent(state));
+    jumper_body(c, wool, dent_depth_of(state));
     jumper_neck(c, wool);
     state.draw_sitter(c);
 }

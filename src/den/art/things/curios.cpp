@@ -18,7 +18,7 @@ static void falling_drop(Ctx& c, Vec2 at, double r) {
 }
 
 // Draws a ring that spreads on water and fades as `spread` goes from 0 to 1. Its final radii are rx and ry.
-static void ripple(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
+static void water_ring(Ctx& c, Vec2 middle, double rx, double ry, double spread) {
     const double size = 0.2 + 0.8 * spread, alpha = 0.95 * (1 - spread);
     ring(c, white(alpha), 1.2, middle, rx * size, ry * size);
 }
@@ -62,7 +62,7 @@ void drip_bowl(Ctx& c, const Box& box, const DrawState& state) {
         const double fall = phase / FALL_SHARE;
         falling_drop(c, {water.x, lerp(spout.y + 4, water.y - 1, fall * fall)}, 2.3);
     } else {
-        ripple(c, water, BOWL.x - 3, BOWL.y - 1, (phase - FALL_SHARE) / (1 - FALL_SHARE));
+        water_ring(c, water, BOWL.x - 3, BOWL.y - 1, (phase - FALL_SHARE) / (1 - FALL_SHARE));
     }
 }
 
@@ -107,8 +107,8 @@ void drip_fountain(Ctx& c, const Box& box, const DrawState& state) {
 
     // two ripples, half a cycle apart
     const double spread = repeating_phase(state.t, 1.6), second_spread = spread < 0.5 ? spread + 0.5 : spread - 0.5;
-    ripple(c, {0, water_y + 1}, 17, 4.6, spread);
-    ripple(c, {0, water_y + 1}, 17, 4.6, second_spread);
+    water_ring(c, {0, water_y + 1}, 17, 4.6, spread);
+    water_ring(c, {0, water_y + 1}, 17, 4.6, second_spread);
 
     state.draw_cached_part(c, "flower", [=](Ctx& c) { fountain_flower(c, water_y); });
 
@@ -429,7 +429,7 @@ static void frog_head(Ctx& c, Vec2 middle) {
         fill_disc(c, "#FFFFFF", middle + Vec2{eye_x, -4.8}, 2);
         fill_disc(c, INK, middle + Vec2{eye_x - 0.5, -4.6}, 1.2);
     }
-    smile(c, middle + Vec2{0, 1}, 3);
+    smiling_mouth(c, middle + Vec2{0, 1}, 3);
 }
 
 static void puddle(Ctx& c, double foot) {

@@ -15,7 +15,7 @@ static Curve draw_string(Ctx& c, const Box& box, const DrawState& state, double 
         const Curve shadow = {string.start + offset, string.c1 + offset, string.c2 + offset, string.end + offset};
         cord(c, shadow, shadow_colour(0.13), 2);
         cord(c, string, mix(INK, CREAM, 0.32), 1.4);
-        for (const double side : {-1.0, 1.0}) nail(c, {side * half_width, y});
+        for (const double side : {-1.0, 1.0}) wall_nail(c, {side * half_width, y});
     });
     return string;
 }
@@ -99,7 +99,7 @@ void fairy_lights(Ctx& c, const Box& box, const DrawState& state) {
             for (int i = 0; i < 4; i++) leaf(c, curve.at((i + 1) / 5.0), i % 2 ? 2.2 : -0.9, 6.4, 3.6, "#A7D9B4");
             for (int i = 0; i < BULBS; i++) bulb(c, curve.at((i + 0.5) / BULBS), GLASS[(i + first_colour) % 5]);
         }
-        for (const double x : {-half_width, 0.0, half_width}) nail(c, {x, 8});
+        for (const double x : {-half_width, 0.0, half_width}) wall_nail(c, {x, 8});
     });
 
     const double brightness = 0.5 + 0.5 * darkness(state.context.sky);
@@ -204,7 +204,7 @@ void prism_catcher(Ctx& c, const Box&, const DrawState& state) {
         c.rotate(3 * swing);
         state.draw_cached_part(c, "colours", rainbow_spots);
     }
-    state.draw_cached_part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
+    state.draw_cached_part(c, "nail", [](Ctx& c) { wall_nail(c, {0, 3}); });
     swinging(c, {0, 4}, swing, [&] {
         state.draw_cached_part(c, "crystal", [](Ctx& c) {
             line(c, THREAD, 1.2, {{0, 0}, {0, 24}});
@@ -234,7 +234,7 @@ static void sleeping_cloud(Ctx& c) {
 void cloud_mobile(Ctx& c, const Box&, const DrawState& state) {
     struct Drop { double x, thread_length, phase; Colour water; };
     constexpr Drop DROPS[] = {{-13, 20, 0, BLUE}, {0, 31, 1.3, PALETTE.mint_deep}, {13, 18, 2.6, VIOLET}};
-    state.draw_cached_part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
+    state.draw_cached_part(c, "nail", [](Ctx& c) { wall_nail(c, {0, 3}); });
     swinging(c, {0, 3}, 0.04 * std::sin(1.1 * state.t), [&] {
         line(c, THREAD, 1.2, {{0, 0}, {0, 16}});
         for (const Drop& drop : DROPS)
@@ -276,7 +276,7 @@ void butterfly_mobile(Ctx& c, const Box&, const DrawState& state) {
     constexpr Butterfly BUTTERFLIES[] = {
         {-4.5, 39, 1.2, BUTTER}, {5, 17, 2.4, BLUE}, {-14.5, 14, 0, CORAL}, {14, 34, 3.6, VIOLET},
     };
-    state.draw_cached_part(c, "nail", [](Ctx& c) { nail(c, {0, 3}); });
+    state.draw_cached_part(c, "nail", [](Ctx& c) { wall_nail(c, {0, 3}); });
     swinging(c, {0, 3}, 0.032 * std::sin(1.1 * state.t), [&] {
         state.draw_cached_part(c, "hoop", leafy_hoop);
         for (const Butterfly& butterfly : BUTTERFLIES)
@@ -342,7 +342,7 @@ void disco_ball(Ctx& c, const Box&, const DrawState& state) {
 
     const int step = int(std::floor(2 * state.t)) % 5;  // changes twice a second
     state.draw_cached_part(c, "ball", [&](Ctx& c) {
-        nail(c, {0, 3});
+        wall_nail(c, {0, 3});
         line(c, outline_colour(ROSE), 2.8, {{0, 3}, {0, 24}});
         line(c, ROSE, 1.4, {{0, 3}, {0, 24}});
         cel_box(c, {-4.5, 21.5, 9, 6}, 2, GOLD, 1.3);

@@ -55,7 +55,7 @@ static void calendar_page(Ctx& c, const Rect& page) {
     c.beginPath();
     polyline_path(c, {{-10, page.y + 1}, {0, page.y - 11}, {10, page.y + 1}});
     c.stroke();
-    nail(c, {0, page.y - 11});
+    wall_nail(c, {0, page.y - 11});
 
     cel_box(c, {page.x + 1, page.y + 3, page.w - 2, page.h}, 4, "#F1E2D6", 1.3);  // the pages below
     cel_box(c, page, 5, "#FFFDF8", 1.6, [&](Ctx& c) {
@@ -189,7 +189,7 @@ void keepsake_snowglobe(Ctx& c, const Box& box, const DrawState& state) {
 static void seed_feeder(Ctx& c, double roof, double tray) {
     fill_oval(c, shadow_colour(0.12), {3, tray + 7}, 15, 3);
     cord(c, {{0, 0}, {0, 4}, {0, 8}, {0, roof - 7}}, "#B07A5C");
-    nail(c, {0, 1});
+    wall_nail(c, {0, 1});
 
     cel_box(c, {-9, roof + 7, 18, 29}, 4, "#DFF1F9", 1.5, [=](Ctx& c) {
         const double seed_level = roof + 18;

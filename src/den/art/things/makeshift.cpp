@@ -72,7 +72,7 @@ void drip_sink_bed(Ctx& c, const Box& box, const DrawState& state) {
     sink_tap(c, {22, back + 1});
     cel_box(c, {-half_width, back, 2 * half_width, front - back}, 13, mix(STEEL, INK, 0.28), 1.6);  // the dark inside
     back_sink_rim(c, half_width, back, front);
-    sink_cushion(c, half_width, back, front, dent(state));
+    sink_cushion(c, half_width, back, front, dent_depth_of(state));
     state.draw_sitter(c);
 
     cel_box(c, {-half_width + 1, front - 3, 2 * half_width - 2, 15}, 7, STEEL, 1.6, [&](Ctx& c) {
@@ -124,7 +124,7 @@ void toes_slipper_bed(Ctx& c, const Box& box, const DrawState& state) {
         c.closePath();
     };
     cel(c, inside, mix(CLOTH, INK, 0.26), -44, -14, 1.6);
-    slipper_lining(c, dent(state));
+    slipper_lining(c, dent_depth_of(state));
     state.draw_sitter(c);
 
     const auto upper = [=](Ctx& c) {
@@ -263,7 +263,7 @@ static void draught_dog_head(Ctx& c) {
 }
 
 void sausage_dog_excluder(Ctx& c, const Box& box, const DrawState& state) {
-    const double left = -box.w / 2 + 3, dent_depth = dent(state);
+    const double left = -box.w / 2 + 3, dent_depth = dent_depth_of(state);
     state.draw_cached_part(c, "dog", [=](Ctx& c) { draught_dog_body(c, left, box.w / 2); });
     const auto shade = [=](Ctx& c) { dent_shade(c, {-8, -33 + dent_depth}, 24, 4, dent_depth); };
     state.draw_cached_part(c, "dent", shade, hash_of(std::round(20 * dent_depth)));
@@ -317,7 +317,7 @@ static void keyboard(Ctx& c, double half_width) {
 }
 
 void keyboard_bed(Ctx& c, const Box& box, const DrawState& state) {
-    const double half_width = box.w / 2 - 3, dent_depth = dent(state);
+    const double half_width = box.w / 2 - 3, dent_depth = dent_depth_of(state);
     state.draw_cached_part(c, "keys", [&](Ctx& c) { keyboard(c, half_width); });
     const Rect glowing_key = key_box(half_width, 1, 6);
     light_spot(c, glowing_key.centre(), 11, 9, "#FFD97A", 0.45 + 0.2 * std::sin(2 * state.t));
@@ -379,7 +379,8 @@ void fence_perch(Ctx& c, const Box& box, const DrawState& state) {
     const double half_width = box.w / 2 - 5, foot = 5 - box.d / 2, top = foot - 46;
     state.draw_cached_part(c, "fence", [=](Ctx& c) { fence(c, half_width, top, foot); });
 
-    const double sag = 0.25 * std::round(10 * dent(state));  // in steps of 0.25, so that few cached pictures are enough
+    // The cushion sags in steps of 0.25, so that few cached pictures are enough.
+    const double sag = 0.25 * std::round(10 * dent_depth_of(state));
     state.draw_cached_part(c, "cushion", [=](Ctx& c) { fence_cushion(c, half_width, top, sag); }, hash_of(sag));
     state.draw_sitter(c);
 
@@ -489,7 +490,7 @@ static void towel_in_pile(Ctx& c, Vec2 bottom, double half_width, double sag, Co
 }
 
 void bc_towel_pile(Ctx& c, const Box& box, const DrawState& state) {
-    const double half_width = box.w / 2 + 1, foot = 7 - box.d / 2, dent_depth = dent(state);
+    const double half_width = box.w / 2 + 1, foot = 7 - box.d / 2, dent_depth = dent_depth_of(state);
     soft_shadow(c, 0, foot, half_width + 5, 7, 0.2);
     towel_in_pile(c, {0, foot}, half_width, 0, BUTTER);
     towel_in_pile(c, {-1.5, foot - 9}, half_width - 1.2, 0, MINT);
@@ -575,7 +576,7 @@ void bc_dryer_bed(Ctx& c, const Box& box, const DrawState& state) {
     const double half_width = box.w / 2 + 7.5, foot = -7, top = -75;
     const Vec2 drum = {0, -35.5};
     soft_shadow(c, 0, foot + 1, half_width + 5, 7, 0.22);
-    dryer_drum(c, drum, DRUM_RADIUS, dent(state));
+    dryer_drum(c, drum, DRUM_RADIUS, dent_depth_of(state));
     state.draw_sitter(c);
     dryer_cabinet(c, half_width, top, foot, drum, DRUM_RADIUS);
 

@@ -90,7 +90,7 @@ static void wicker_hood(Ctx& c, double half_width, double foot, double top) {
         c.bezierCurveTo(-half_width - 3, foot - 32, -14, top, 0, top);
         c.bezierCurveTo(14, top, half_width + 3, foot - 32, half_width, foot);
     };
-    const auto draw_ribs = [=](Ctx& c) {  // they spread out from the middle of the bed
+    const auto draw_ribs = [=](Ctx& c) {  // the ribs spread out from the middle of the bed
         for (int i = -5; i <= 5; i++) {
             const Vec2 rib_end = {1.2 * half_width * std::sin(0.3 * i), foot + 6 - 52 * std::cos(0.3 * i)};
             line(c, mix(INSIDE, INK, 0.28), 1.3, {{0, foot + 6}, rib_end});
@@ -174,7 +174,7 @@ static void this_side_up_label(Ctx& c) {
 
 void paper_nest(Ctx& c, const Box& box, const DrawState& state) {
     const Oval edge = {{0, 18 - box.d}, box.w / 2 - 1, 12};
-    const double dent_depth = dent(state);
+    const double dent_depth = dent_depth_of(state);
     soft_shadow(c, 0, edge.at.y + 9, edge.rx + 8, 10, 0.2);
     cel_oval(c, edge.at, edge.rx + 2, edge.ry + 2, "#DDB684", 1.4);
     paper_strips(c, edge, false);
@@ -239,7 +239,7 @@ void cocoa_cushion(Ctx& c, const Box& box, const DrawState& state) {
     soft_shadow(c, 0, foot, rim.rx + 8, 8, 0.2);
     mug_handle(c, rim);
     cel_oval(c, rim.at, rim.rx, rim.ry, mix(CORAL, CREAM, 0.35), 1.6);
-    cocoa_coloured_cushion(c, rim, dent(state));
+    cocoa_coloured_cushion(c, rim, dent_depth_of(state));
     marshmallow(c, rim.at + Vec2{-11, -2.5}, -0.2, CREAM);
     marshmallow(c, rim.at + Vec2{10, -2}, 0.25, CREAM);
     marshmallow(c, rim.at + Vec2{-1, -4.5}, 0.05, PALE_ROSE);
@@ -275,13 +275,13 @@ static void vacuum_robot_face(Ctx& c, double front) {
         fill_disc(c, "#FFFFFF", {eye_x - 0.6, front - 9.9}, 0.7);
         fill_oval(c, BLUSH, {cheek_x, front - 6.8}, 2.2, 1.3);
     }
-    smile(c, {0, front - 6.4}, 2.4);
+    smiling_mouth(c, {0, front - 6.4}, 2.4);
 }
 
 void bed_robovac(Ctx& c, const Box& box, const DrawState& state) {
     const Oval top = {{0, 13 - box.d}, box.w / 2 + 2, 13};
     const Oval bottom = {top.at + Vec2{0, 12}, top.rx, 13};
-    const double dent_depth = dent(state), front = bottom.at.y + bottom.ry;
+    const double dent_depth = dent_depth_of(state), front = bottom.at.y + bottom.ry;
     state.draw_cached_part(c, "robot", [&](Ctx& c) { vacuum_robot(c, top, bottom); });
     state.draw_cached_part(c, "cushion", [&](Ctx& c) {
         const Vec2 middle = top.at - Vec2{0, 1};
@@ -318,7 +318,7 @@ void sunflower_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr int SEEDS = 60;
     constexpr double GOLDEN_ANGLE = 2.39996;
     const Oval centre = {{0, 20 - box.d}, box.w / 2 - 4, 10.5};
-    const double dent_depth = dent(state);
+    const double dent_depth = dent_depth_of(state);
     soft_shadow(c, 0, centre.at.y + 8, box.w / 2 + 8, 12, 0.2);
     sunflower_petals(c, centre, 0.5, 3.5, "#F5BC4E");
     sunflower_petals(c, centre, 0, 1, BUTTER);
@@ -351,7 +351,7 @@ static void cushion_ribbon(Ctx& c, Vec2 knot, double side) {
 void sill_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour EDGE = mix(MINT, PALETTE.mint_deep, 0.8);
     const double back = 9 - box.d, half_width = box.w / 2 + 3;
-    const double dent_depth = std::max(0.35, dent(state));  // this cushion always has a slight dent
+    const double dent_depth = std::max(0.35, dent_depth_of(state));  // this cushion always has a slight dent
     soft_shadow(c, 0, back + 27, half_width + 5, 8, 0.2);
     cel_box(c, {-half_width, back + 14, 2 * half_width, 14}, 6, EDGE, 1.6);
     const auto top = [=](Ctx& c) {
@@ -395,7 +395,7 @@ static void eyes_in_cheese_hole(Ctx& c, Vec2 hole) {
 void cheese_cushion(Ctx& c, const Box& box, const DrawState& state) {
     constexpr Colour CUT_SIDE = mix(BUTTER, GOLD, 0.45), HOLE = mix(GOLD, "#B26A2E", 0.4);
     const double edge = 20 - box.d;  // y of the edge between the top and the cut side
-    const double left = -box.w / 2 - 2, right = box.w / 2 + 4, dent_depth = dent(state);
+    const double left = -box.w / 2 - 2, right = box.w / 2 + 4, dent_depth = dent_depth_of(state);
     soft_shadow(c, 0, edge + 13, box.w / 2 + 5, 8, 0.2);
     const auto front = [=](Ctx& c) {
         c.moveTo(left, edge - 2);
@@ -449,7 +449,7 @@ static void raindrop_ear(Ctx& c) {
 
 void drip_cushion(Ctx& c, const Box& box, const DrawState& state) {
     const Vec2 face = {-5, 21 - box.d};
-    const double dent_depth = dent(state), y = face.y;
+    const double dent_depth = dent_depth_of(state), y = face.y;
     soft_shadow(c, 0, y + 12, box.w / 2 + 4, 8, 0.2);
     for (const double side : {-1.0, 1.0}) {
         const auto kept = c.scoped_save();

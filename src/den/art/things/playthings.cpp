@@ -144,7 +144,7 @@ static void odd_sock(Ctx& c) {
     cel_disc(c, RIGHT_EYE, 2.3, SKY, 1);
     fill_disc(c, INK, LEFT_EYE, 0.8);
     fill_disc(c, INK, RIGHT_EYE, 0.8);
-    smile(c, {6.5, -4.2});
+    smiling_mouth(c, {6.5, -4.2});
 }
 
 // Draws a round bell around (0, 0).
@@ -312,7 +312,7 @@ static void dustbunny_body(Ctx& c) {
         fill_oval(c, BLUSH, {cheek_x, -9}, 2.4, 1.4);
     }
     fill_oval(c, PALETTE.rose_deep, {0, -10}, 1.7, 1.2);  // the nose
-    smile(c, {0, -7}, 1.8);
+    smiling_mouth(c, {0, -7}, 1.8);
     // a button and a thread that got caught in the fluff
     cel_disc(c, {13, -23}, 2.4, BUTTER, 1);
     line(c, CORAL, 1.3, {{-15, -6}, {-19, -3}, {-13, -1}, {-19, 1.5}});
@@ -365,7 +365,7 @@ static void hoover(Ctx& c) {
     cel(c, foot, LILAC, -15, -1, 1.6);
     // a face on the foot
     for (const double eye_x : {-7.0, 7.0}) eye(c, {eye_x, -9.5}, 1.9);
-    smile(c, {0, -5.6}, 2.4);
+    smiling_mouth(c, {0, -5.6}, 2.4);
 }
 
 void toy_hoover(Ctx& c, const Box& box, const DrawState& state) {

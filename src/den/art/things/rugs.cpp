@@ -176,7 +176,7 @@ void knead_blanket(Ctx& c, const Box& box, const DrawState& state) {
         }
 
         // the hollow that the Fip has kneaded, with two paw prints
-        const double hollow_rx = 0.22 * std::min(rug.w, 2 * rug.h) + 1, alpha = 0.22 + 0.16 * dent(state);
+        const double hollow_rx = 0.22 * std::min(rug.w, 2 * rug.h) + 1, alpha = 0.22 + 0.16 * dent_depth_of(state);
         const Colour hollow = Colour("#5A8CB4").with_alpha(float(alpha));
         fill_oval(c, hollow, {middle.x, middle.y + 0.5}, hollow_rx, 0.58 * hollow_rx);
         paw_print(c, {middle.x - 6.5, middle.y + 1.5}, 4.4, white(0.8), -0.2);

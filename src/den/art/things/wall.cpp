@@ -32,7 +32,7 @@ static void collar_with_bell(Ctx& c, const Oval& collar) {
 void feather_collar(Ctx& c, const Box&, const DrawState& state) {
     constexpr Colour FEATHERS[] = {BLUE, BUTTER, CORAL, GREEN, VIOLET};
     constexpr Oval COLLAR = {{0, 37}, 16, 19};
-    state.draw_cached_part(c, "hook", [](Ctx& c) { hook(c, 3); });
+    state.draw_cached_part(c, "hook", [](Ctx& c) { wall_hook(c, 3); });
     swinging(c, {0, 17}, 0.05 * std::sin(1.3 * state.t), [&] {
         c.translate(0, -17);
         for (const int i : {0, 4, 1, 3, 2}) {  // the outer feathers first
@@ -84,7 +84,7 @@ static void chef_hat(Ctx& c) {
 }
 
 void chef_hat_hook(Ctx& c, const Box&, const DrawState& state) {
-    state.draw_cached_part(c, "hook", [](Ctx& c) { hook(c, 3); });
+    state.draw_cached_part(c, "hook", [](Ctx& c) { wall_hook(c, 3); });
     swinging(c, {0, 18}, 0.04 * std::sin(1.2 * state.t), [&] {
         c.translate(0, -18);
         state.draw_cached_part(c, "hat", chef_hat);
@@ -121,7 +121,7 @@ static void rosette(Ctx& c) {
 }
 
 void friendship_ribbon(Ctx& c, const Box&, const DrawState& state) {
-    state.draw_cached_part(c, "hook", [](Ctx& c) { hook(c, -2); });
+    state.draw_cached_part(c, "hook", [](Ctx& c) { wall_hook(c, -2); });
     swinging(c, {0, 13}, 0.06 * std::sin(1.2 * state.t), [&] {
         c.translate(0, -13);
         state.draw_cached_part(c, "rosette", rosette);
@@ -161,7 +161,7 @@ void neighbour_portrait(Ctx& c, const Box&, const DrawState& state) {
     });
 }
 
-// ---- raindrop window: it always rains behind it, and three drops race down the glass
+// ---- raindrop window: there is always rain outside, and three drops race down the glass
 
 static constexpr Colour BLUE_FRAME = "#9CC7E6";
 
@@ -189,7 +189,7 @@ static void rainy_landscape(Ctx& c, const Rect& frame, const Rect& glass) {
 static void smiling_drop(Ctx& c, Colour water) {
     cel(c, [](Ctx& c) { drop_path(c, {0, 1}, 6); }, water, -11, 7, 1.3);
     for (const double side : {-1.0, 1.0}) fill_oval(c, INK, {2.2 * side, 0.4}, 0.9, 1.3);
-    smile(c, {0, 3.5}, 1.2);
+    smiling_mouth(c, {0, 3.5}, 1.2);
 }
 
 // Draws three drops that keep running down the glass, each with a wet trail above it.

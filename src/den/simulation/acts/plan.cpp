@@ -48,7 +48,10 @@ std::vector<PlannedStep> choose_steps(std::span<const Step> steps, const Random&
     for (const Step& step : steps) {
         const Timing& timing = step.timing;
         bool is_chosen = timing.chance >= 1 || random() < timing.chance;
-        if (timing.tied_steps_back) is_chosen = chosen_so_far[chosen_so_far.size() - size_t(timing.tied_steps_back)];
+        if (timing.same_choice_as_steps_back) {
+            const size_t earlier_step = chosen_so_far.size() - size_t(timing.same_choice_as_steps_back);
+            is_chosen = chosen_so_far[earlier_step];
+        }
         if (has_roof && step.pose == FipPose::stretch) is_chosen = false;
         chosen_so_far.push_back(is_chosen);
         if (!is_chosen) continue;
@@ -57,7 +60,7 @@ std::vector<PlannedStep> choose_steps(std::span<const Step> steps, const Random&
         const int repeats = min == max ? min : int(round_half_up(min + (max - min) * random()));
         const double crouch_secs = crouch_secs_before(step, planned.empty() ? nullptr : planned.back().step);
         for (int repeat = 0; repeat < repeats; repeat++) {
-            const double secs = step.secs.draw(random) + crouch_secs;
+            const double secs = step.secs.choose(random) + crouch_secs;
             planned.push_back({.step = &step, .secs = secs, .crouch_secs = crouch_secs, .repeat = repeat});
         }
     }

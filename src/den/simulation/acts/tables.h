@@ -35,12 +35,12 @@ Act act_for_thing(ThingId id);
 
 // ---- Where a step leads
 
-// A fixed number of seconds, or a range from which a random number is drawn.
+// A fixed number of seconds, or a range from which a random number is chosen.
 struct SecondsRange {
     double min, max;
     constexpr SecondsRange(double secs) : min(secs), max(secs) {}
     constexpr SecondsRange(double min_secs, double max_secs) : min(min_secs), max(max_secs) {}
-    double draw(const Random& random) const { return min == max ? min : min + (max - min) * random(); }
+    double choose(const Random& random) const { return min == max ? min : min + (max - min) * random(); }
 };
 
 // A place to which a step leads.
@@ -117,9 +117,9 @@ struct Timing {
     double beat_secs = 0;     // seconds from one beat to the next; 0 if the step has no beats
     struct { int min = 1, max = 1; } repeats = {};  // how often the step is done in a row
     double chance = 1;        // probability that the step is done at all, 0 to 1
-    // Makes this step depend on an earlier one, which is this many rows further up in the table. Either both steps are
+    // Makes this step depend on an earlier step, which is this many rows further up in the table. Either both steps are
     // done or neither is, and `chance` has no effect. 0 if the step doesn't depend on another one.
-    int tied_steps_back = 0;
+    int same_choice_as_steps_back = 0;
 };
 
 // How a thing reacts when the Fip plays with it.
@@ -142,9 +142,11 @@ enum class Reaction : uint8_t {
 // A heart or a word that appears beside the Fip.
 enum class Sign : uint8_t { none, heart, z, nom, sniff, prrt };
 
-// What accompanies a step: the thing's reaction, a sound, and a sign. `at` is the progress of the step at which the
-// reaction or the sound begins, 0 to 1. In a step with beats, `at` isn't used: all three begin at each beat, but the
-// sign is sometimes left out.
+// What accompanies a step: a reaction of the thing, a sound, and a sign, which is a heart or a word beside the Fip. The
+// reaction and the sound begin when the progress of the step reaches their `at`, from 0 to 1.
+//
+// A step with beats (see Timing) ignores `at`. It repeats the reaction and the sound at each beat, and the sign at most
+// beats.
 struct Cues {
     struct { Reaction what = Reaction::none; double strength = 1, at = 0.5; } reaction = {};
     struct { std::string_view name = {}; double at = 0; } sound = {};

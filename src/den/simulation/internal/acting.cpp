@@ -91,7 +91,7 @@ void begin_act(DenWorld& world, const ActRequest& request, ActState state) {
 // ---- where a step leads
 
 // Returns the Fip's seat on the thing, or the usual place of its feet in its cell, in world units.
-Vec2 home(const DenWorld& world) {
+Vec2 home_place(const DenWorld& world) {
     if (const auto thing = thing_under_fip(world)) {
         const auto seat = item_seat(*world.map.item(*thing), world.map.first_column(thing->room));
         if (seat) return *seat;
@@ -109,8 +109,8 @@ bool has_floor_beside(const DenWorld& world, int columns) {
     return here->in_passage || (there->room == here->room && !there->in_passage);
 }
 
-// Makes the Fip play at a corner of the toy if it is in the same column as the toy, behind or in front of it. The Fip
-// can only bat at something to its left or right, so from its own cell it wouldn't hit the toy.
+// If the Fip is right behind or right in front of the toy, makes the Fip play at a corner of the toy. The Fip can only
+// bat to its left and right, so from the middle of its cell it wouldn't hit the toy.
 void play_from_corner(DenWorld& world, ActState& acting) {
     constexpr Vec2 CORNER{42, 25};  // units from the middle of the Fip's cell
     DenFip& fip = world.fip;
@@ -155,7 +155,7 @@ Vec2 offset_of(const DenWorld& world, const Spot& spot) {
     const bool is_on_thing = item && thing_under_fip(world);
     double x_direction = world.fip.dir;  // the direction in which x grows: 1 is right, −1 left
     if (is_on_thing) x_direction = is_mirrored(*item) ? -1 : 1;
-    const auto from_home = [&](Vec2 place) { return place - home(world); };
+    const auto from_home = [&](Vec2 place) { return place - home_place(world); };
     switch (spot.kind) {
         case Spot::here: return acting.offset;
         case Spot::offset: return {spot.by.x * x_direction, spot.by.y};
@@ -360,7 +360,7 @@ void finish_use(DenWorld& world) {
     const bool dashes = fip.acting->playback.plan.variant->dashes_after;
     const Errand done = end_act(world);
     fip.just_used = true;
-    fip.happy_left = HAPPY_AFTER_USE;
+    fip.happy_seconds_left = HAPPY_AFTER_USE;
     const int hearts = done.directed ? 3 : 2;
     show_hearts(world, hearts);
 
@@ -382,7 +382,7 @@ void finish_time_with_human(DenWorld& world, SelfAct act) {
     const bool is_wand = act == SelfAct::wand;
     const Need need = is_wand ? Need::play : Need::love;
     world.pending_news.events.push_back({.type = is_wand ? daily::Event::Type::wand : daily::Event::Type::cuddle});
-    world.fip.happy_left = HAPPY_AFTER_HUMAN;
+    world.fip.happy_seconds_left = HAPPY_AFTER_HUMAN;
     show_hearts(world, 3);
     show_gain(world, need, raise_need(world.save, need, GAIN_WITH_HUMAN));
     world.pending_news.save_changed = true;
@@ -515,7 +515,7 @@ std::optional<ThingRef> thing_under_fip(const DenWorld& world) {
 }
 
 Vec2 fip_feet(const DenWorld& world) {
-    const Vec2 at = home(world);
+    const Vec2 at = home_place(world);
     return world.fip.acting ? at + world.fip.acting->offset : at;
 }
 

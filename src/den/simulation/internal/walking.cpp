@@ -190,7 +190,7 @@ void show_puzzled(DenWorld& world, std::optional<Vec2> place) {
     DenFip& fip = world.fip;
     world.log.times_puzzled++;
     world.play_sound("chirp");
-    fip.puzzled_left = PUZZLED_SECONDS;
+    fip.puzzled_seconds_left = PUZZLED_SECONDS;
     if (place) fip.face_column(place->x);
     if (fip.state == using_thing || fip.state == doing_self_act) world.stop_fip();
 }

@@ -42,7 +42,7 @@ static void pose_in_box(FipOptions& fip) {
 
 static FipOptions seated_fip(const DodgeRun& run, Seat seat) {
     FipOptions fip = fip_options(run, run.fip.at, place_of(seat).scale);
-    const bool is_frightened = run.fip.fright_left > 0;
+    const bool is_frightened = run.fip.fright_seconds_left > 0;
     if (run.since_finished) {
         fip.pose = FipPose::loaf;
         fip.happy = true;
@@ -142,8 +142,8 @@ void add_sleeping_robot(DepthSorter& things, Ctx& c, double t) {
 
 // ---- the human ----
 
-// Returns how far the human has pushed the nozzle into a seat, from 0 to 1. They begin shortly before the hoover stops,
-// and pull the nozzle back before it goes on. When the hoovering ends, they break off.
+// Returns how far the human has pushed the nozzle into a seat, from 0 to 1. The human begins to push shortly before the
+// hoover stops, and pulls the nozzle back as the hoover goes on. When the hoovering ends, the human breaks off.
 static double poke_reach(const DodgeRun& run, const Stop& stop) {
     const double pushed = std::clamp((run.play_t - stop.arrives + 0.2) / 0.5, 0.0, 1.0);
     const double not_pulled_back = std::clamp((stop.leaves + 0.1 - run.play_t) / 0.4, 0.0, 1.0);

@@ -57,7 +57,7 @@ void draw_hoover_way(Ctx& c, const DodgeRun& run) {
 // ---- the toys on the floor ----
 
 static void flying_toy(Ctx& c, const Toy& toy, double size) {
-    const double progress = 1 - toy.flight_left / Toy::DROP_SECONDS;
+    const double progress = 1 - toy.flight_seconds_left / Toy::DROP_SECONDS;
     const double height = 280 * progress * (1 - progress);
     const Vec2 at = toy.flight_start + (toy.at - toy.flight_start) * progress - Vec2{0, height};
     soft_shadow(c, toy.at.x, toy.at.y + 1, 10 * progress * size, 3 * progress * size, 0.16 * progress);
@@ -88,7 +88,7 @@ void draw_floor_toys(Ctx& c, const DodgeRun& run) {
         const double size = FLOOR_TOY_SIZE * scale_at(toy.at.y);
         const bool is_saved_on_floor = toy.state == Toy::saved && !toy.seat;
         if (toy.state == Toy::lost) lost_toy(c, toy, run.route.head_at(run.play_t), size);
-        else if (toy.state == Toy::on_floor && toy.flight_left > 0) flying_toy(c, toy, size);
+        else if (toy.state == Toy::on_floor && toy.flight_seconds_left > 0) flying_toy(c, toy, size);
         else if (toy.state == Toy::on_floor || is_saved_on_floor) lying_toy(c, run, toy, size);
     }
 }

@@ -59,7 +59,7 @@ private:
         add_shared_state(state, run, hum_);
         const Json carried = fip.carried_toy ? Json(TOY_NAMES[int(run.toys[*fip.carried_toy].kind)]) : Json();
         state["fip"] = {{"at", seat_id(fip.seat)}, {"x", fip.at.x}, {"y", fip.at.y}, {"hop", fip.leap.has_value()},
-                        {"carry", carried}, {"spook", fip.fright_left}};
+                        {"carry", carried}, {"spook", fip.fright_seconds_left}};
         Json toys = Json::array();
         for (const Toy& toy : run.toys)
             if (toy.can_be_taken()) toys.push_back(json_point(toy.at, {{"reached", toy.hoover_arrives}}));
@@ -70,7 +70,7 @@ private:
         Json treats = Json::array();
         for (const Toy& toy : run.toys)
             treats.push_back(json_point(toy.at, {{"kind", TOY_NAMES[int(toy.kind)]}, {"state", TOY_STATES[toy.state]},
-                                                 {"fly", toy.flight_left}, {"suck", toy.since_lost},
+                                                 {"fly", toy.flight_seconds_left}, {"suck", toy.since_lost},
                                                  {"spot", seat_id(toy.seat)}}));
         all["st"] = {{"t", run.play_t}, {"phase", all["logic"]}, {"treats", treats}, {"fip", all["fip"]},
                      {"offT", run.since_finished.value_or(0)}};

@@ -124,7 +124,7 @@ void DodgeRun::drop_toy() {
     const Vec2 head = route.head_at(play_t);
     const Vec2 hand = {head.x - HUMAN_DISTANCE * route.facing_at(play_t), head.y - HAND_HEIGHT};
     const ToyKind kind = choose_toy(level_random_());
-    add_toy({.at = {place->x, y}, .kind = kind, .flight_left = Toy::DROP_SECONDS, .flight_start = hand});
+    add_toy({.at = {place->x, y}, .kind = kind, .flight_seconds_left = Toy::DROP_SECONDS, .flight_start = hand});
     play_sound("drop");
 }
 
@@ -155,8 +155,8 @@ void DodgeRun::update_toy(Toy& toy, Vec2 hoover_head, double dt) {
         toy.since_lost += dt;
         return;
     }
-    if (toy.flight_left > 0) {
-        toy.flight_left = std::max(0.0, toy.flight_left - dt);
+    if (toy.flight_seconds_left > 0) {
+        toy.flight_seconds_left = std::max(0.0, toy.flight_seconds_left - dt);
         return;
     }
     const bool can_be_sucked_in = toy.state == Toy::on_floor && is_hoovering() && play_t <= route.end_time();
@@ -171,12 +171,12 @@ void DodgeRun::switch_off() {
     since_finished = 0;
     play_sound("click");
     emit_soft_dust(route.head_at(play_t), 4);
-    happy_left = 2.5;
+    happy_seconds_left = 2.5;
     save_carried_toy_at_end();
     for (Toy& toy : toys) {
         if (toy.state != Toy::on_floor) continue;
         toy.state = Toy::saved;
-        toy.flight_left = 0;
+        toy.flight_seconds_left = 0;
     }
 }
 
@@ -200,7 +200,7 @@ Hum DodgeRun::machine_hum() const {
 // ---- the score ----
 
 int DodgeRun::saved_count() const {
-    if (since_finished) return int(toys.size()) - lost_count();  // also counts a toy that the Fip still carries
+    if (since_finished) return int(toys.size()) - lost_count();  // a toy that the Fip still carries is saved, too
     return int(std::ranges::count(toys, Toy::saved, &Toy::state));
 }
 

@@ -21,7 +21,7 @@ struct Toy {
     } state = on_floor;
     Vec2 at;                        // place on the floor where the toy lies or will land, or from which it was taken
     ToyKind kind = ToyKind::treat;
-    double flight_left = 0;         // seconds until the toy lands at `at`; until then, nobody can take it
+    double flight_seconds_left = 0;  // seconds until the toy lands at `at`; until then, nobody can take it
     Vec2 flight_start = at;
     double since_lost = 0;          // seconds since the hoover sucked the toy in
     std::optional<Seat> seat = {};  // seat to which the toy was saved; empty if it was left on the floor at the end
@@ -31,7 +31,7 @@ struct Toy {
     static constexpr double DROP_SECONDS = 0.65;   // length of the flight of a toy that the human drops
     static constexpr double FLING_SECONDS = 0.3;   // length of the flight of a toy that the Fip drops in fright
     // Returns whether the Fip can pick the toy up now.
-    bool can_be_taken() const { return state == on_floor && flight_left <= 0; }
+    bool can_be_taken() const { return state == on_floor && flight_seconds_left <= 0; }
 };
 
 // A place to which the Fip can leap.
@@ -58,15 +58,15 @@ struct Fip {
     std::optional<Seat> seat = Seat::sofa;  // empty on the floor and during a leap
     Vec2 at = place_of(Seat::sofa).at;      // during a leap, a point on the straight line from start to end
     std::optional<Leap> leap = {};
-    double until_can_leap = 0;              // seconds until the Fip can leap again after a landing
-    double fright_left = 0;                 // seconds until the Fip is calm again; doesn't count down during a leap
-    std::optional<Target> next_target = {}; // target of the next leap, if the player tapped too early for it
-    int direction = 1;                      // direction of the last leap: 1 right, −1 left
-    std::optional<size_t> carried_toy = {}; // index into DodgeRun::toys
+    double until_can_leap = 0;               // seconds until the Fip can leap again after a landing
+    double fright_seconds_left = 0;          // seconds until the Fip is calm again; doesn't count down during a leap
+    std::optional<Target> next_target = {};  // target of the next leap, if the player tapped too early for it
+    int direction = 1;                       // direction of the last leap: 1 right, −1 left
+    std::optional<size_t> carried_toy = {};  // index into DodgeRun::toys
 
     bool is_on_floor() const { return !leap && !seat; }
     // Returns whether the Fip is too frightened to leap where the player wants.
-    bool ignores_taps() const { return fright_left > 0.35; }
+    bool ignores_taps() const { return fright_seconds_left > 0.35; }
 };
 
 // Returns the duration of a leap over a distance in stage units.

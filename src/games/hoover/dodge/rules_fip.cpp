@@ -77,7 +77,7 @@ Target DodgeRun::target_for_tap(Vec2 tap) const {
     return target_on(nearest_seat(distance_to).seat);
 }
 
-// Sends the Fip to where the player taps. A tap on the seat where it already sits strokes it instead.
+// Sends the Fip to where the player taps. If the Fip already sits there, the tap strokes the Fip instead.
 void DodgeRun::send_fip(Vec2 tap) {
     if (!is_undecided()) return;
     play_t = std::max(play_t, 0.0);  // a tap ends the time for looking around
@@ -166,7 +166,7 @@ void DodgeRun::continue_leap(double dt) {
 // Lets the Fip recover from a landing or a fright. Then it leaps to where the player tapped in the meantime.
 void DodgeRun::recover(double dt) {
     fip.until_can_leap = std::max(0.0, fip.until_can_leap - dt);
-    fip.fright_left = std::max(0.0, fip.fright_left - dt);
+    fip.fright_seconds_left = std::max(0.0, fip.fright_seconds_left - dt);
     if (!fip.next_target || fip.until_can_leap > 0 || since_finished) return;
     const Target to = *fip.next_target;
     fip.next_target.reset();
@@ -206,7 +206,7 @@ void DodgeRun::take_toy_within(double reach) {
     play_sound("grab");
     duck_hum();
     emit_sparks(taken.at, 6);
-    happy_left = 0.6;
+    happy_seconds_left = 0.6;
 }
 
 // Adds the carried toy to those that are saved at a seat.
@@ -224,7 +224,7 @@ void DodgeRun::save_toy(Seat seat) {
     duck_hum();
     emit_sparks(at - Vec2{0, 20}, 8);
     effects.add_word(at - Vec2{0, 60}, "+1", "#C98A1A");
-    happy_left = 0.9;
+    happy_seconds_left = 0.9;
 }
 
 // ---- fright ----
@@ -238,7 +238,7 @@ bool DodgeRun::is_fip_in_danger() const {
 void DodgeRun::take_fright() {
     const Seat refuge = nearest_safe_seat();
     frights++;
-    fip.fright_left = FRIGHT_SECONDS;
+    fip.fright_seconds_left = FRIGHT_SECONDS;
     if (fip.carried_toy) fling_toy();
     play_sound("spook");
     duck_hum();
@@ -254,7 +254,7 @@ void DodgeRun::fling_toy() {
     toy.state = Toy::on_floor;
     toy.at = fip.at + Vec2{-10.0 * fip.direction, 4};
     toy.flight_start = fip.at - Vec2{0, 30};
-    toy.flight_left = Toy::FLING_SECONDS;
+    toy.flight_seconds_left = Toy::FLING_SECONDS;
     play_sound("dropit");
 }
 

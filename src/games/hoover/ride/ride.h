@@ -47,7 +47,7 @@ struct Robot {
     Vec2 at;
     double heading = 0;
     State state = starting;
-    double state_t = 0;             // seconds since the robot entered this state
+    double seconds_in_state = 0;
     double speed = 0;               // in floor units a second
     double until_steerable = 0;     // seconds for which the robot still ignores the player, after a collision
 };
@@ -218,7 +218,7 @@ struct SimulationOptions {
     double max_seconds = 150;       // the simulation stops after this time, even if the level hasn't ended
 };
 struct RideResult {
-    Score score;                    // with the biscuits of the first level
+    Score score;                    // its biscuits are calculated as in the first level
     int mishaps;
     double seconds;                 // rounded to tenths
     bool is_finished;

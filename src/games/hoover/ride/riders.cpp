@@ -18,12 +18,12 @@ static bool is_under_sofa(const Ride& ride) {
 
 // Returns where the robot is drawn, in stage units. A robot that is stuck under the sofa is drawn a little deeper under
 // the sofa than the rules put it.
-static Vec2 shown_place(const Ride& ride) {
+static Vec2 shown_robot_place(const Ride& ride) {
     const Vec2 at = floor_to_stage(ride.robot.at);
     if (!is_under_sofa(ride)) return at;
-    const double state_t = ride.robot.state_t;
-    // While the robot is stuck, it slides in under the sofa. While it backs out, it slides out again.
-    const double share_under_sofa = ride.robot.state == Robot::stuck ? 5 * state_t : 1 - 1.5 * state_t;
+    const double seconds = ride.robot.seconds_in_state;
+    const bool slides_in = ride.robot.state == Robot::stuck;  // otherwise, the robot backs out
+    const double share_under_sofa = slides_in ? 5 * seconds : 1 - 1.5 * seconds;
     return at - Vec2{0, 8 * smoothstep(share_under_sofa)};
 }
 
@@ -146,7 +146,7 @@ static void add_rival(DepthSorter& things, Ctx& c, const RideRun& run) {
 void add_riders(DepthSorter& things, Ctx& c, const RideRun& run) {
     constexpr double UNDER_SOFA_DEPTH = place_of(Seat::sofa).depth - 0.5;
     const Ride& ride = run.ride;
-    const Vec2 at = shown_place(ride);
+    const Vec2 at = shown_robot_place(ride);
     things.add(is_under_sofa(ride) ? UNDER_SOFA_DEPTH : at.y + 0.2, [&c, &run, &ride, at] {
         const double scale = scale_at(at.y);
         const RobotLook look = {.state = shown_state(ride), .has_low_battery = ride.is_battery_low(),
@@ -182,14 +182,14 @@ static std::string_view word_for(Robot::State state) {
 void draw_robot_speech(Ctx& c, const RideRun& run) {
     const Ride& ride = run.ride;
     const Robot& robot = ride.robot;
-    const Vec2 at = shown_place(ride);
+    const Vec2 at = shown_robot_place(ride);
     const int side = at.x > 200 ? -1 : 1;  // the bubble is beside the robot, because the Fip sits above
     const bool has_empty_battery = ride.is_over && ride.battery <= 0;
     if (has_empty_battery && ride.fip.is_aboard) return empty_battery_bubble(c, run, at, side);
     const std::string_view word = word_for(robot.state);
-    if (word.empty() || robot.state_t > 1.2 || run.phase != Run::Phase::play) return;
+    if (word.empty() || robot.seconds_in_state > 1.2 || run.phase != Run::Phase::play) return;
     const Vec2 tip = at + Vec2{34.0 * side, ride.fip.is_aboard ? -8.0 : 4.0};
-    draw_speech_bubble(c, tip, word, {.size = std::min(1.0, 0.6 + 4 * robot.state_t), .side = side});
+    draw_speech_bubble(c, tip, word, {.size = std::min(1.0, 0.6 + 4 * robot.seconds_in_state), .side = side});
 }
 
 }  // namespace tuft::hoover

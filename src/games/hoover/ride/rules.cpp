@@ -153,7 +153,7 @@ void RideRun::show_event(const Ride::Event& event) {
             emit_soft_dust(at, 3);
             return play_sound("dust");
         case Ride::Event::ended:
-            happy_left = 2.5;
+            happy_seconds_left = 2.5;
             return play_sound(ride.is_floor_clear() ? "happy" : "dead");
     }
 }
@@ -180,7 +180,7 @@ void RideRun::show_caught_toy(Vec2 at) {
     play_sound("stash");
     duck_hum();
     emit_sparks(at, 8);
-    happy_left = 0.8;
+    happy_seconds_left = 0.8;
     effects.add_word(floor_to_stage(ride.robot.at) - Vec2{0, 72}, CAUGHT_WORD, "#C98A1A");
 }
 

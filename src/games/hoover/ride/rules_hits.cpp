@@ -136,12 +136,12 @@ void Ride::jam_on_sock() {
 // ---- the rival ----
 
 void Ride::move_rival() {
-    rival->state_t += STEP;
+    rival->seconds_in_state += STEP;
     if (rival->state == Robot::driving) {
         drive_rival();
     } else if (rival->state == Robot::waiting) {
-        if (rival->state_t > 2 && robot.state != Robot::starting) set_state(*rival, Robot::driving);
-    } else if (rival->state_t > 0.4) {
+        if (rival->seconds_in_state > 2 && robot.state != Robot::starting) set_state(*rival, Robot::driving);
+    } else if (rival->seconds_in_state > 0.4) {
         set_state(*rival, Robot::driving);
     }
     collide_with_rival();

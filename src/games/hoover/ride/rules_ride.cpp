@@ -104,7 +104,7 @@ std::optional<double> Ride::steered_heading() const {
 void Ride::step() {
     events.clear();
     t += STEP;
-    robot.state_t += STEP;
+    robot.seconds_in_state += STEP;
     fip.since_catch += STEP;
     if (!is_over && robot.state != Robot::starting) battery = std::max(0.0, battery - STEP);
 
@@ -127,50 +127,50 @@ void Ride::step() {
 
 void Ride::set_state(Robot& who, Robot::State state) {
     who.state = state;
-    who.state_t = 0;
+    who.seconds_in_state = 0;
 }
 
 // ---- the robot ----
 
 void Ride::move_robot(std::optional<double> wanted_heading) {
     if (robot.state == Robot::driving) return drive(wanted_heading);
-    const double state_t = robot.state_t;
+    const double seconds_in_state = robot.seconds_in_state;
     robot.speed = 0;
     switch (robot.state) {
         case Robot::starting:
-            if (state_t <= STARTING_SECONDS) return;
+            if (seconds_in_state <= STARTING_SECONDS) return;
             set_state(robot, Robot::driving);
             return add_event(Event::started, robot.at);
         case Robot::bouncing:
-            if (state_t > BOUNCE_SECONDS) set_state(robot, Robot::driving);
+            if (seconds_in_state > BOUNCE_SECONDS) set_state(robot, Robot::driving);
             return;
         case Robot::spinning:
             robot.heading += TAU / SPIN_SECONDS * STEP * spin_direction_;
-            if (state_t > SPIN_SECONDS) set_state(robot, Robot::driving);
+            if (seconds_in_state > SPIN_SECONDS) set_state(robot, Robot::driving);
             return;
         case Robot::jammed:
-            robot.heading += deterministic::sin(30 * state_t) * 6 * STEP;  // the robot shakes
-            if (state_t > JAM_SECONDS) throw_out_sock();
+            robot.heading += deterministic::sin(30 * seconds_in_state) * 6 * STEP;  // the robot shakes
+            if (seconds_in_state > JAM_SECONDS) throw_out_sock();
             return;
         case Robot::docked:
             approach_dock();
-            if (state_t <= CHARGING_SECONDS) return;
+            if (seconds_in_state <= CHARGING_SECONDS) return;
             set_state(robot, Robot::backing_out);
             robot.heading = -PI / 2;
             return;
         case Robot::stuck:
-            if (state_t <= STUCK_SECONDS) return;
+            if (seconds_in_state <= STUCK_SECONDS) return;
             set_state(robot, Robot::backing_out);
             robot.heading = -PI / 2;
             return;
         case Robot::backing_out:
             robot.at += ahead(robot.heading, -40 * STEP);
-            if (state_t <= BACKING_OUT_SECONDS) return;
+            if (seconds_in_state <= BACKING_OUT_SECONDS) return;
             set_state(robot, Robot::driving);
             robot.heading = PI / 2 + (level_random_() - 0.5) * 1.2;
             return;
         case Robot::at_stairs:
-            if (state_t > STAIRS_SECONDS) leave_stairs();
+            if (seconds_in_state > STAIRS_SECONDS) leave_stairs();
             return;
         case Robot::waiting:
             if (fip.is_aboard) set_state(robot, Robot::driving);

@@ -94,7 +94,7 @@ static void curved_headboard(Ctx& c, const PieceView& view, double top, Colour w
         c.closePath();
     };
     cel(c, outline, wood, top - 19, top + 12, 1.7, [&](Ctx& c) {
-        grain(c, {left, top - 13, view.w, 20}, wood, view.seed_for("head"));
+        wood_grain(c, {left, top - 13, view.w, 20}, wood, view.seed_for("head"));
         c.fillStyle = mix(wood, PALETTE.cream, 0.5);
         heart(c, 0, top - 12, 4.4);
     });
@@ -129,7 +129,7 @@ static void bed_with_head_in_north(Ctx& c, const PieceView& view, Colour cloth, 
                           .head = HeadEnd::north});
     if (is_double_bed && !view.plain) foot_blanket(c, view, {left - 3, -view.h - 38, view.w + 6, 34});
     const Rect footboard = {left - 1, -view.h + 3, view.w + 2, view.h - 3};
-    cel_box(c, footboard, 4, wood, 1.6, [&](Ctx& c) { grain(c, view.front(), wood, view.seed_for("foot")); });
+    cel_box(c, footboard, 4, wood, 1.6, [&](Ctx& c) { wood_grain(c, view.front(), wood, view.seed_for("foot")); });
 }
 
 // ---- A bed with its head end in the west

@@ -194,7 +194,7 @@ static void chest(Ctx& c, const PieceView& view) {
     cel_box(c, lid, 8, mix(wood, PALETTE.cream, 0.1), 1.6, [&](Ctx& c) {
         const Rect highest_part = {lid.x, top.y + 5, lid.w, 11}, front_part = {lid.x, top.bottom() - 2, lid.w, 14};
         fill_box(c, mix(wood, "#FFFFFF", 0.22), highest_part, 0);
-        grain(c, top, wood, view.seed_for("lid"));
+        wood_grain(c, top, wood, view.seed_for("lid"));
         for (const double y_share : {0.3, 0.68}) {
             const double seam_y = top.y + y_share * top.h;
             line(c, mix(wood, INK, 0.3), 1.1, {{top.x, seam_y}, {top.right(), seam_y}});

@@ -204,7 +204,7 @@ static void bowls(Ctx& c, const PieceView& view) {
 
 // Paints the steps with their carpet. If the stairs lead down, the steps get narrower and darker toward the top of the
 // picture. If the stairs lead up, they get a little brighter.
-static void steps(Ctx& c, const PieceView& view, const Rect& stairs, Colour wood, bool lead_down) {
+static void stair_steps(Ctx& c, const PieceView& view, const Rect& stairs, Colour wood, bool lead_down) {
     constexpr int STEPS = 6;
     static constexpr Colour CARPETS[] = {PALETTE.rose_deep, PALETTE.sky_deep, PALETTE.mint_deep};
     const Colour carpet = view.choose(CARPETS, "carpet");
@@ -242,7 +242,7 @@ static void stairs(Ctx& c, const PieceView& view) {
     const Rect box = {-view.w / 2, -view.d + covered_by_wall, view.w, view.d - covered_by_wall};
     const Colour wood = mix("#D79A6A", PALETTE.cream, 0.18);
     cel_box(c, box, 4, mix(wood, INK, 0.55), 1.8);
-    steps(c, view, box, wood, lead_down);
+    stair_steps(c, view, box, wood, lead_down);
     const bool is_banister_on_right = room && room->is_mirrored;
     banister(c, box, is_banister_on_right ? box.right() : box.x);
 }

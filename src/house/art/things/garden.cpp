@@ -36,7 +36,7 @@ static void small_flower(Ctx& c, Vec2 middle, const SmallFlower& flower) {
 
 // Paints heaps of snow on garden furniture, if there is any snow. Paints first all outlines, then all shaded
 // undersides, and then all white tops, so that neighbouring heaps merge into one.
-static void snow(Ctx& c, const PieceView& view, std::initializer_list<Oval> heaps) {
+static void snow_heaps(Ctx& c, const PieceView& view, std::initializer_list<Oval> heaps) {
     if (view.options.snow < 0.05) return;
     const float opacity = float(std::min(1.0, 0.5 + view.options.snow));
     const Colour outline = outline_colour("#DCE5F4").with_alpha(opacity);
@@ -120,7 +120,7 @@ static void flowers(Ctx& c, const PieceView& view) {
         cel_box(c, {x, -view.h - 7, 6, view.h + 8}, 2, mix(PLANKS, INK, 0.1), 1.3);
     for (double x = left + 12; x < right - 8; x += 17) {
         const Oval on_front_board = {{x, -view.h - 3.6}, 10, 2.6}, on_back_board = {{x + 3, top + 0.6}, 10, 2.6};
-        snow(c, view, {on_front_board, on_back_board});
+        snow_heaps(c, view, {on_front_board, on_back_board});
     }
 }
 
@@ -185,8 +185,9 @@ static void tree(Ctx& c, const PieceView& view) {
         if (is_in_blossom) small_flower(c, crown + at, blossom);
         else apple(c, crown + at);
     }
-    snow(c, view, {{crown + Vec2{-18, -31}, 15, 6}, {crown + Vec2{17, -30}, 15, 5.6}, {crown + Vec2{-33, -6}, 9, 4.4},
-                   {crown + Vec2{34, -7}, 8, 4}, {crown + Vec2{0, -24}, 12, 4.4}});
+    snow_heaps(c, view, {{crown + Vec2{-18, -31}, 15, 6}, {crown + Vec2{17, -30}, 15, 5.6},
+                         {crown + Vec2{-33, -6}, 9, 4.4}, {crown + Vec2{34, -7}, 8, 4},
+                         {crown + Vec2{0, -24}, 12, 4.4}});
 }
 
 // ---- The bird feeder
@@ -210,7 +211,7 @@ static void feeder(Ctx& c, const PieceView& view) {
     cel_polygon(c, {{0, -74}, {16.5, -57}, {-16.5, -57}}, mix(roof, PALETTE.rose_deep, 0.35), 1.5, [&](Ctx& c) {
         for (const double y : {-68.0, -62.5}) line(c, "rgba(255,255,255,.5)", 1.3, {{-14, y}, {14, y}});
     });
-    snow(c, view, {{{0, -72}, 5, 3.4}, {{-5.5, -66.5}, 5.4, 3}, {{5.5, -66.5}, 5.4, 3}, {{0, -65}, 8, 3.4}});
+    snow_heaps(c, view, {{{0, -72}, 5, 3.4}, {{-5.5, -66.5}, 5.4, 3}, {{5.5, -66.5}, 5.4, 3}, {{0, -65}, 8, 3.4}});
 }
 
 // ---- The pond
@@ -327,7 +328,7 @@ static void lantern(Ctx& c, const PieceView& view) {
     });
     cel_polygon(c, {{-12, -62}, {12, -62}, {5, -71}, {-5, -71}}, IRON, 1.5);  // the roof
     cel_disc(c, {0, -72.5}, 2.4, IRON, 1.2);
-    snow(c, view, {{{0, -70}, 7, 3}});
+    snow_heaps(c, view, {{{0, -70}, 7, 3}});
 }
 
 static constexpr PiecePainter ALL[] = {

@@ -367,7 +367,7 @@ static void cactus(Ctx& c) {
     blossom(c, {2, -54}, 6.4, 6, PALETTE.rose, PALETTE.butter);
 }
 
-static void plant(Ctx& c, const PieceView& view) {
+static void plant_in_pot(Ctx& c, const PieceView& view) {
     constexpr Colour POTS[] = {"#E4906A", PALETTE.sky_deep,   "#F2C063",
                                "#F6E3D3", PALETTE.lilac_deep, PALETTE.rose_deep};
     const Colour glaze = view.choose(POTS, "pot");
@@ -420,7 +420,7 @@ static void lamp(Ctx& c, const PieceView& view) {
 // ---- The Fip's perch
 
 // Paints a scratching post, wound with rope, with a round seat on top and a ball on a string.
-static void perch(Ctx& c, const PieceView& view) {
+static void scratching_post(Ctx& c, const PieceView& view) {
     constexpr Colour ROPE = "#EDCB8E";
     const Colour plush = view.cloth("#EBDDEE");
     const Oval foot = {{0, -10}, 17, 9}, seat = {{0, -view.h - 14}, 17.5, 10};
@@ -483,7 +483,7 @@ static void boiler(Ctx& c, const PieceView& view) {
 }
 
 // Paints an open tin of paint with a brush on top, and a puddle of paint beside it.
-static void paint(Ctx& c, const PieceView& view) {
+static void paint_tin(Ctx& c, const PieceView& view) {
     const Colour colour = view.choose(WOOLS, "paint");
     fill_oval(c, colour, {9, -3}, 9, 3.6);
     contact_shadow(c, Oval{{0, -7}, 12, 6});
@@ -516,11 +516,11 @@ static constexpr PiecePainter ALL[] = {
     {"coatstand", coatstand},
     {"woolbasket", woolbasket, FOR_FIP},
     {"robovac", robovac},
-    {"plant", plant},
+    {"plant", plant_in_pot},
     {"lamp", lamp},
-    {"perch", perch},
+    {"perch", scratching_post},
     {"boiler", boiler},
-    {"paint", paint},
+    {"paint", paint_tin},
 };
 constinit const std::span<const PiecePainter> HOUSEHOLD_PAINTERS = ALL;
 

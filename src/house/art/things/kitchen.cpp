@@ -107,7 +107,7 @@ static void kitchen_tap(Ctx& c, double y) {
     cel_disc(c, {6, y - 0.4}, 1.8, PALETTE.sky_deep, 0.9);
 }
 
-static void sink(Ctx& c, const PieceView& view) {
+static void kitchen_sink(Ctx& c, const PieceView& view) {
     constexpr Colour TOWELS[] = {PALETTE.rose, PALETTE.butter, PALETTE.sky, PALETTE.lilac};
     worktop(c, view, 1);
     const Rect top = view.top();
@@ -230,7 +230,8 @@ static void table(Ctx& c, const PieceView& view) {
     if (!view.plain) jug_of_flowers(c, view, {0, top.y + 24});
 }
 
-static constexpr PiecePainter ALL[] = {{"counter", counter}, {"sink", sink}, {"fridge", fridge}, {"table", table}};
+static constexpr PiecePainter ALL[] = {
+    {"counter", counter}, {"sink", kitchen_sink}, {"fridge", fridge}, {"table", table}};
 constinit const std::span<const PiecePainter> KITCHEN_PAINTERS = ALL;
 
 }  // namespace tuft::house

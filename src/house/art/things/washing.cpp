@@ -148,7 +148,7 @@ static void airing(Ctx& c, const PieceView& view) {
 }
 
 // Paints a clothes rail with five shirts on hangers.
-static void rack(Ctx& c, const PieceView& view) {
+static void drying_rack(Ctx& c, const PieceView& view) {
     constexpr double RAIL_Y = -45;
     const Colour wood = view.wood(WOOD);
     const double left = -view.w / 2 + 4, right = view.w / 2 - 4;
@@ -357,7 +357,7 @@ static constexpr PiecePainter ALL[] = {
     {"washer", washer},
     {"dryer", dryer},
     {"airing", airing},
-    {"rack", rack},
+    {"rack", drying_rack},
     {"basket", laundry_basket, FOR_FIP},
     {"basket2", hamper},
     {"bath", bath, FOR_HUMAN},
