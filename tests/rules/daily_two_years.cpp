@@ -270,7 +270,7 @@ TEST(Daily, APlayerCanEarnEverythingInTwoYears) {
         EXPECT_EQ(player.gotcha_days, 2);
         EXPECT_LT(player.max_save_bytes, 100'000u);
         for (const Sticker& sticker : album_stickers())
-            EXPECT_TRUE(player.stickers.contains(sticker.id)) 
+            EXPECT_TRUE(player.stickers.contains(sticker.id))
                 << sticker.id << " wasn't earned in two years: is it too rare, or must this test's player learn how?";
         std::printf("seed %u: %d days, %d of them happy, %d wishes came true, the save had at most %zu bytes\n", seed,
                     player.days, player.happy_days, player.wishes, player.max_save_bytes);
