@@ -118,7 +118,7 @@ void FipDrawer::front_lie() {
         const double rise = look.tail == Tail::plume ? 5.5 : 0;  // a plume is thicker, so its middle is higher
         tail({-13 * build, -4 - rise, -11 * build, 2.5 - rise, 0, 2.6 - rise, 10 * build, 1 - rise});
     }
-    head({-0.5, -23}, {.eyes = is_loaf ? FipEyes::slow : FipEyes::open, .front = 1});
+    head({-0.5, -23}, {.eyes = is_loaf ? FipEyes::half_closed : FipEyes::open, .front = 1});
 }
 
 // ---- parts ----

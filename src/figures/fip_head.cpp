@@ -236,7 +236,7 @@ void shut_eye(Ctx& c, const Eye& eye, Colour ink, bool is_happy) {
 
 void eye(Ctx& c, const Coat& coat, const FipHead& head, const Eye& eye) {
     if (!head.eyes_are_open()) return shut_eye(c, eye, coat.eye_line, head.happy);
-    const bool is_half_shut = head.eyes == FipEyes::slow || (head.drowsy && head.eyes == FipEyes::open);
+    const bool is_half_shut = head.eyes == FipEyes::half_closed || (head.drowsy && head.eyes == FipEyes::open);
     if (is_half_shut) return half_shut_eye(c, eye, coat.eye_line, eye.x < 3 ? -1 : 1);
     open_eye(c, eye, {.is_focused = head.eyes == FipEyes::focus, .pupil_size = head.pupils});
     // Wide eyes are so close together that their lines would meet, so these are shorter.

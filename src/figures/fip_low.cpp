@@ -84,7 +84,7 @@ FipDrawer::LowPose FipDrawer::stretching() const {
         .at = {2 * bow, -16 + 3 * bow}, .angle = 0.4 * bow, .scale_x = 1 + 0.08 * bow, .scale_y = 1 - 0.08 * bow};
     HeadPose head{.tilt = 0.12 * bow, .mouth = std::max(0.0, 4 * (bow - 0.8))};
     if (bow > 0.5) head.ears = FipEars::flat;
-    if (bow > 0.3) head.eyes = FipEyes::slow;
+    if (bow > 0.3) head.eyes = FipEyes::half_closed;
     if (bow > 0.65) head.eyes = FipEyes::closed;
     return {.body = body,
             .tail = low_tail(body, FipTail::up, 0.2 * bow),
@@ -99,7 +99,9 @@ FipDrawer::LowPose FipDrawer::stretching() const {
 // Returns the pose of a Fip that lies with its legs hidden under the body and its tail around its front.
 FipDrawer::LowPose FipDrawer::loafing() const {
     const LowBody body{.at = {-1, -12}, .scale_x = 0.96, .scale_y = 1.02};
-    LowPose pose{.body = body, .head_at = on_body(body, {18, -7}) + Vec2{2, -4}, .head = {.eyes = FipEyes::slow}};
+    LowPose pose{.body = body,
+                 .head_at = on_body(body, {18, -7}) + Vec2{2, -4},
+                 .head = {.eyes = FipEyes::half_closed}};
     if (tail_mode != FipTail::by_pose) {
         pose.tail = tail_at(on_body(body, {-20, 3}), tail_mode);
         return pose;

@@ -30,8 +30,7 @@ static_assert(FIP_POSES.size() == size_t(FipPose::count), "every FipPose needs a
 // With `by_pose`, the pose determines how the ears, eyes or tail look.
 enum class FipEars : uint8_t { by_pose, upright, flat, forward, twitch };
 enum class FipEyes : uint8_t {
-    by_pose, open, wide, focus, closed,
-    slow,  // half closed, as during a slow blink
+    by_pose, open, wide, focus, closed, half_closed,
 };
 enum class FipTail : uint8_t {
     by_pose, up, low, swish, flick, stream, hang, ground, lowflick,

@@ -247,9 +247,9 @@ TEST(Gates, EachMiniGameIsOpenAtItsOwnTimes) {
         const char* id;             // id of a mini-game or a gate
         GameAvailability::Via via;  // why the game is open, or `closed`
         const char* mode;           // empty for most games
-        const char* hint;           // icon that shows when a closed game will open
+        const char* opening_icon;   // icon that shows when a closed game will open
     } cases[] = {
-        // time                  game                via     mode           hint
+        // time                  game                via     mode           opening icon
         {SATURDAY + at(1, 0),    "toes",             gate,   "",            ""},
         {SATURDAY + at(8, 40),   "toes",             closed, "",            "moon"},
         {MONDAY + at(21, 40),    "toes",             gate,   "",            ""},  // dozing counts as asleep
@@ -279,7 +279,7 @@ TEST(Gates, EachMiniGameIsOpenAtItsOwnTimes) {
         const GameAvailability state = availability_at_minute(c.id, c.minute, save);
         EXPECT_EQ(state.via, c.via) << c.id << " at " << c.minute;
         EXPECT_EQ(state.mode, c.mode) << c.id << " at " << c.minute;
-        EXPECT_EQ(state.hint, c.hint) << c.id << " at " << c.minute;
+        EXPECT_EQ(state.opening_icon, c.opening_icon) << c.id << " at " << c.minute;
     }
     for (const char* no_such_game : {"", "teatime"})
         EXPECT_TRUE(availability_at_minute(no_such_game, 0, save).unknown) << no_such_game;
@@ -334,7 +334,7 @@ TEST(Meow, TheFeatherGameNeedsNoHumanIfThePlayerHasTheFeatherSpring) {
     const double working = real_time_at(MONDAY + at(10, 0), save);
     const double cooking = real_time_at(MONDAY + at(18, 20), save);
     const auto feather_game = [&](double now) { return availability_in_room("devuvar_adevad", "lounge", now, save); };
-    EXPECT_EQ(feather_game(working).hint, "armchair");
+    EXPECT_EQ(feather_game(working).opening_icon, "armchair");
 
     save.inventory.owned["feather_spring"].earned = 1;
     for (double now : {working, cooking}) {

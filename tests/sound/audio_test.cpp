@@ -294,7 +294,7 @@ TEST_F(SoundOperationsTest, PreviewAnAmbience) {
     EXPECT_EQ(call("ambience_now")["phase"], "night");
 }
 
-TEST_F(SoundTest, OperationsAcceptAnyArguments) {
+TEST_F(SoundTest, InvalidArgumentsAreHarmless) {
     const char* const operations[] = {"play", "loop", "stop", "preview", "ambience_preview", "settings_set", "info",
                                       "variants", "render_check", "time_offset_ms"};
     const char* const invalid_arguments[] = {"null", "5", "{}", "[]", "[null]", "[5, 5, 5]",
@@ -302,7 +302,8 @@ TEST_F(SoundTest, OperationsAcceptAnyArguments) {
                                              R"(["../../../etc/passwd", -1e300])"};
     for (const char* operation : operations)
         for (const char* arguments : invalid_arguments)
-            EXPECT_TRUE(sound->operations.call(operation, parse_json(arguments))) << operation << arguments;
+            EXPECT_TRUE(sound->operations.call(operation, parse_json(arguments)))
+                << operation << " gave no answer to " << arguments;
 }
 
 }  // namespace

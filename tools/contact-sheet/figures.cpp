@@ -105,7 +105,7 @@ void add_expressions(FaceSheet& sheet) {
     sheet.add("wide", look, [](FipOptions& fip) { fip.eyes = FipEyes::wide; });
     sheet.add("focus", look, [](FipOptions& fip) { fip.eyes = FipEyes::focus; });
     sheet.add("closed", look, [](FipOptions& fip) { fip.eyes = FipEyes::closed; });
-    sheet.add("slow", look, [](FipOptions& fip) { fip.eyes = FipEyes::slow; });
+    sheet.add("slow", look, [](FipOptions& fip) { fip.eyes = FipEyes::half_closed; });
     sheet.add("looks back", look, [](FipOptions& fip) { fip.gaze = -1; });
     sheet.add("looks ahead", look, [](FipOptions& fip) { fip.gaze = 1; });
     sheet.add("wide ahead", look, [](FipOptions& fip) { fip.gaze = 1, fip.eyes = FipEyes::wide; });

@@ -92,7 +92,7 @@ void FipFace::blink() {
         next_blink_ = clock_ + random_between(2.2, 4.8);
     } else if (seconds > 0 && head.eyes == FipEyes::open) {
         const bool is_half_closed = seconds < LID_SECONDS || seconds > BLINK_SECONDS - LID_SECONDS;
-        head.eyes = is_half_closed ? FipEyes::slow : FipEyes::closed;
+        head.eyes = is_half_closed ? FipEyes::half_closed : FipEyes::closed;
     }
 }
 

@@ -138,7 +138,7 @@ Stance climb(double progress) {
 // ---- low
 
 // Returns the eyes of a dozing Fip. They are closed for 60 % of the pose, and then a little open.
-FipEyes dozing_eyes(double progress) { return progress < 0.6 ? FipEyes::closed : FipEyes::slow; }
+FipEyes dozing_eyes(double progress) { return progress < 0.6 ? FipEyes::closed : FipEyes::half_closed; }
 
 Stance loaf(double progress) {
     return {.rump = {-10, -11.5}, .chest = {9, -11.5}, .head = {18, -23}, .tail = {-19, -6},
@@ -191,7 +191,7 @@ Stance stretch(double progress) {
     s.tail_curve = tail_shape(FipTail::up);
     s.ears = down > 0.6 ? FipEars::flat : FipEars::upright;
     if (yawn > 0.1) s.eyes = FipEyes::closed;
-    else if (down > 0.3) s.eyes = FipEyes::slow;
+    else if (down > 0.3) s.eyes = FipEyes::half_closed;
     s.mouth = yawn;
     return s;
 }
@@ -454,7 +454,7 @@ Stance blink(double progress) {
     Stance s = front_sit(progress);
     const bool is_open = progress < 0.15 || progress > 0.85, is_closed = progress >= 0.32 && progress <= 0.68;
     if (is_closed) s.eyes = FipEyes::closed;
-    else if (!is_open) s.eyes = FipEyes::slow;
+    else if (!is_open) s.eyes = FipEyes::half_closed;
     s.head.angle = 4 * std::sin(PI * progress);
     return s;
 }

@@ -43,7 +43,7 @@ static FipOptions kneading_fip(const LullabyRun& run) {
         shown.ears = FipEars::flat;
         shown.eyes = FipEyes::wide;
     } else if (run.cosy > 70) {
-        shown.eyes = FipEyes::slow;
+        shown.eyes = FipEyes::half_closed;
     }
     return shown;
 }
@@ -54,7 +54,7 @@ static FipOptions kneading_fip(const LullabyRun& run) {
 static FipOptions fip_before_leap(double t) {
     FipOptions shown = fip_on_duvet();
     if (t < CROUCHES_AT) {
-        shown.eyes = FipEyes::slow;
+        shown.eyes = FipEyes::half_closed;
     } else {
         shown.squash = 0.35 * smoothstep((t - CROUCHES_AT) / (LEAPS_AT - CROUCHES_AT));
         shown.eyes = FipEyes::open;
@@ -78,9 +78,9 @@ static FipOptions leaping_fip(double t) {
 // Returns the eyes of the Fip after its leap. They close, open halfway once more, and stay closed.
 static FipEyes sleepy_eyes(double t) {
     if (t < 1.6) return FipEyes::open;
-    if (t < 2.3) return FipEyes::slow;
+    if (t < 2.3) return FipEyes::half_closed;
     if (t < 2.9) return FipEyes::closed;
-    if (t < 3.4) return FipEyes::slow;
+    if (t < 3.4) return FipEyes::half_closed;
     return FipEyes::closed;
 }
 

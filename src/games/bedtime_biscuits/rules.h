@@ -137,7 +137,7 @@ private:
     // Makes the built-in player knead for all cues that are due before a moment.
     void let_bot_knead(double until);
 
-    const double cosy_per_hit_;  // how much a perfect knead adds to `cosy`
+    const double cosy_per_hit_;  // by how much a perfect knead makes the human cosier, on the scale of `cosy`
     size_t next_beat_ = 0;       // index of the first beat that hasn't begun
     size_t next_bot_cue_ = 0;    // index of the first cue that the built-in player hasn't dealt with
     double until_snore_ = 0;     // seconds until the next snore in the closing scene

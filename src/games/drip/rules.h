@@ -237,7 +237,7 @@ private:
 
     // ---- dripping ----
     SpoutState spout_state_ = SpoutState::resting;
-    double spout_state_seconds_left_ = 0.6;  // seconds until the spout's state ends
+    double until_next_spout_state_ = 0.6;  // seconds until the spout's state ends
     double until_twin_ = 0;                  // seconds until the second drop of a pair; 0 or less if none is due
     double until_bubble_ = 0;                // seconds until the next bubble
 

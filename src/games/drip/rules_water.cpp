@@ -50,9 +50,9 @@ void DripRun::move_spout_to_other_spot() {
 }
 
 void DripRun::update_dripping(double dt) {
-    spout_state_seconds_left_ -= dt;
+    until_next_spout_state_ -= dt;
     if (spout_state_ == SpoutState::forming_drop) form_drop();
-    else if (spout_state_seconds_left_ <= 0) end_spout_rest();
+    else if (until_next_spout_state_ <= 0) end_spout_rest();
 
     if (until_twin_ <= 0) return;
     until_twin_ -= dt;
@@ -64,21 +64,23 @@ void DripRun::end_spout_rest() {
     if (spot_move_due_) {
         spot_move_due_ = false;
         move_spout_to_other_spot();
-        spout_state_seconds_left_ = SPOT_MOVE_SECONDS;
+        until_next_spout_state_ = SPOT_MOVE_SECONDS;
         return;
     }
     spout_state_ = SpoutState::forming_drop;
-    spout_state_seconds_left_ = level.swell_seconds;
+    until_next_spout_state_ = level.swell_seconds;
 }
 
 // Makes the hanging drop grow, and releases it when it is large enough.
 void DripRun::form_drop() {
-    forming_radius = 2 + 4.5 * (1 - spout_state_seconds_left_ / level.swell_seconds);
-    if (spout_state_seconds_left_ > 0) return;
+    constexpr double FIRST_RADIUS = 2, GROWTH = 4.5;  // in units
+    const double progress = 1 - until_next_spout_state_ / level.swell_seconds;
+    forming_radius = FIRST_RADIUS + GROWTH * progress;
+    if (until_next_spout_state_ > 0) return;
     release_drop();
     forming_radius = 0;
     spout_state_ = SpoutState::resting;
-    spout_state_seconds_left_ = random_between(level.rest_seconds);
+    until_next_spout_state_ = random_between(level.rest_seconds);
     if (random() < level.twin_chance) until_twin_ = TWIN_DELAY;
 }
 
@@ -208,7 +210,7 @@ void DripRun::turn_tap_on() {
     until_twin_ = 0;
     spout_state_ = SpoutState::resting;
     constexpr double REST_AFTER_GUSH = 1.4;  // seconds
-    spout_state_seconds_left_ = REST_AFTER_GUSH;
+    until_next_spout_state_ = REST_AFTER_GUSH;
 }
 
 // Soaks the Fip if it is under the water, at most once for each gush.

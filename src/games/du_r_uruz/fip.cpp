@@ -77,7 +77,7 @@ void draw_sitting_fip(Ctx& c, const PourRun& run) {
     };
     // A Fip that fits is happy and falls asleep. One with too much overhang stays awake.
     const bool is_good_fit = run.is_good_fit(seat), has_settled = t > 1.1;
-    if (has_settled) options.eyes = is_good_fit ? FipEyes::closed : FipEyes::slow;
+    if (has_settled) options.eyes = is_good_fit ? FipEyes::closed : FipEyes::half_closed;
     options.happy = is_good_fit && has_settled && (t < 3 || int(0.5 * t) % 3 == 0);
     if (!is_good_fit) options.ears = FipEars::twitch;
     draw_fip_shape(c, run, seat.shape(), middle, CELL_SIZE, options);

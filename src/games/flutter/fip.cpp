@@ -4,19 +4,19 @@
 namespace tuft::flutter {
 
 // Makes the Fip sit and turn to the player. `turned` says how far the Fip has turned, 0 to 1.
-static void face_player(FipOptions& options, double turned) {
+static void turn_fip_to_player(FipOptions& options, double turned) {
     options.pose = turned >= 1 ? FipPose::front : FipPose::sit;
     if (turned < 1) options.turn = 0.5 * turned;
 }
 
-static void pounce(FipOptions& options, const Leap& leap) {
+static void pose_pouncing_fip(FipOptions& options, const Leap& leap) {
     options.pose = FipPose::pounce;
     options.pose_progress = leap.progress;
     options.eyes = FipEyes::focus;
 }
 
 // Makes the Fip lean back and stretch in a high leap, so that its paw is drawn where Leap::paw() is.
-static void reach_up(FipOptions& options, const Leap& leap) {
+static void pose_reaching_fip(FipOptions& options, const Leap& leap) {
     const double stretch = std::sin(PI * leap.progress);
     // Near the edge behind its back, the Fip leans back less, so that its head stays on the screen.
     const double space_behind = leap.dir > 0 ? leap.x() : 400 - leap.x();
@@ -32,7 +32,7 @@ static void reach_up(FipOptions& options, const Leap& leap) {
     options.eyes = FipEyes::wide;
 }
 
-static void leap_through_air(FipOptions& options, const Leap& leap) {
+static void pose_leaping_fip(FipOptions& options, const Leap& leap) {
     options.y = GROUND_Y - leap.height();
     options.shadow = false;  // draw_fip_on_lawn() draws the shadow on the ground
     options.dir = leap.dir;
@@ -40,23 +40,23 @@ static void leap_through_air(FipOptions& options, const Leap& leap) {
     else if (leap.progress > 0.9) options.squash = 0.2;
     else options.squash = 0;
 
-    if (leap.is_high) reach_up(options, leap);
-    else pounce(options, leap);
+    if (leap.is_high) pose_reaching_fip(options, leap);
+    else pose_pouncing_fip(options, leap);
 }
 
-static void sneeze(FipOptions& options, double stun_seconds_left) {
+static void pose_sneezing_fip(FipOptions& options, double stun_seconds_left) {
     const bool is_sneezing = stun_seconds_left > 0.9 && stun_seconds_left < 1.05;
     options.ears = FipEars::flat;
     options.eyes = is_sneezing ? FipEyes::closed : FipEyes::wide;
     options.tail = FipTail::puff;
 }
 
-static void keep_still(FipOptions& options, const FlutterRun& run) {
+static void pose_still_fip(FipOptions& options, const FlutterRun& run) {
     const Flyer* guest = run.guest_on(Perch::nose);
-    face_player(options, run.fip.facing_player);
+    turn_fip_to_player(options, run.fip.facing_player);
     options.tail = FipTail::low;
     if (guest && guest->state == Flyer::sits) options.eyes = FipEyes::wide;
-    else if (run.fip.calmness >= 1) options.eyes = FipEyes::slow;
+    else if (run.fip.calmness >= 1) options.eyes = FipEyes::half_closed;
 }
 
 FipOptions fip_options(const FlutterRun& run) {
@@ -73,15 +73,15 @@ FipOptions fip_options(const FlutterRun& run) {
                           .gaze = fip.gaze,
                           .tail = FipTail::swish};
     if (run.ending && !run.ending->quit) {
-        face_player(options, fip.facing_player);
+        turn_fip_to_player(options, fip.facing_player);
         options.happy = true;
         options.tail = FipTail::up;
     } else if (fip.leap) {
-        leap_through_air(options, *fip.leap);
+        pose_leaping_fip(options, *fip.leap);
     } else if (fip.stun_seconds_left > 0) {
-        sneeze(options, fip.stun_seconds_left);
+        pose_sneezing_fip(options, fip.stun_seconds_left);
     } else if (fip.holding_finger || fip.facing_player > 0) {
-        keep_still(options, run);
+        pose_still_fip(options, run);
     } else if (fip.eagerness > 0.4) {
         options.pose = FipPose::crouch;
         options.wiggle = fip.eagerness;

@@ -41,7 +41,7 @@ static void hold_lesson(Ctx& c, const FlutterRun& run, FlyerArt& flyers, Kind ki
     const double progress = fraction(timing.repetitions_per_second * t);
     const double approach = smoothstep(progress / timing.butterfly_arrives);
     c.draw_cached(hash_of("flutter cue", fip_look_key(look)), [&] {
-        draw_fip(c, {.look = look, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::slow,
+        draw_fip(c, {.look = look, .x = 0, .y = 33, .scale = 0.9, .pose = FipPose::front, .eyes = FipEyes::half_closed,
                      .shadow = false});
     });
 

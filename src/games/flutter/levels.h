@@ -53,7 +53,7 @@ enum class Habit : uint8_t {
     shy,      // dodges the Fip's paw, and only comes to a Fip that has kept still for longer than usual
     stings,   // makes the Fip sneeze if the Fip leaps at it
     hovers,   // stays in the air for a moment wherever it arrives
-    glows,    // keeps lighting up and fading, and can only be booped while it is lit
+    glows,    // keeps lighting up and fading; the paw can only touch it while it is lit
 };
 
 struct FlyerKind {
@@ -65,7 +65,7 @@ struct FlyerKind {
     double flower_chance;                // probability that the flyer's next target is a flower, 0 to 1
     Range rest_seconds;                  // how long the flyer rests on a flower
     Range fly_y;                         // range of y for targets in the air
-    bool is_boopable;                    // whether the Fip can boop the flyer
+    bool is_boopable;                    // whether the Fip can boop the flyer (touch it gently with a paw)
     bool lands_on_fip;                   // whether the flyer comes to a Fip that keeps still
     double size;                         // factor for the size of the drawing
     StaticVector<Flower> liked_flowers;  // the flowers on which the flyer rests

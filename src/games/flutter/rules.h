@@ -52,7 +52,7 @@ struct Flyer {
         waits,    // is outside the garden and hasn't entered yet
         flies,
         rests,    // sits on a flower
-        loops,    // flies a loop, because it was booped or has sat on the Fip for long enough
+        loops,    // flies a loop for joy, after the Fip's paw has touched it or after sitting on the Fip
         comes,    // flies to the Fip, to sit on it
         sits,     // sits on the Fip
         dodges,   // flees from the Fip's paw
@@ -67,7 +67,7 @@ struct Flyer {
     std::optional<Perch> perch;         // the part of the Fip on which the flyer sits or to which it flies
     double wait_seconds_left = 0;       // seconds until the flyer enters the garden, leaves a flower, or stops hovering
     double sitting_t = 0;               // seconds for which the flyer has sat on the Fip
-    double until_boopable = 0;          // seconds until the flyer can be booped again, or a bee has calmed down
+    double until_boopable = 0;          // seconds until the paw can touch the flyer again, or until a bee calms down
     double startled_seconds_left = 0;   // seconds until the flyer stops being startled
     double until_zigzag = 0;            // seconds until a flyer that zigzags chooses a new target
     double entry_progress = 0;          // 0 to 1; the flyer grows and becomes opaque while it enters the garden
@@ -103,7 +103,7 @@ struct Leap {
     double progress = 0;                    // 0 to 1
     Vec2 first_target = {};                 // position of the target when the leap began
     std::optional<int> aimed_flyer = {};    // id of the flyer at which the Fip leaps; empty if the tap wasn't near one
-    std::vector<int> booped = {};           // ids of the flyers that were booped in this leap
+    std::vector<int> booped = {};           // ids of the flyers that the paw has touched in this leap
     std::vector<int> dodged = {};           // ids of the flyers that have dodged the paw in this leap
     bool has_hit_bee = false;
 

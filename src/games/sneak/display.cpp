@@ -108,7 +108,7 @@ static void resting_fip(Ctx& c, const SneakRun& run, Vec2 feet, double size) {
                  .y = feet.y,
                  .scale = size,
                  .pose = FipPose::loaf,
-                 .eyes = FipEyes::slow,
+                 .eyes = FipEyes::half_closed,
                  .shadow = false});
 }
 

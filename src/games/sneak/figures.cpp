@@ -61,7 +61,7 @@ static void pose_resting_fip(FipOptions& options, const SneakRun& run) {
     const CellKind kind = run.kitchen.at(run.fip.last_cell);
     if (kind == CellKind::table || kind == CellKind::cupboard) {
         options.pose = FipPose::loaf;
-        options.eyes = FipEyes::slow;
+        options.eyes = FipEyes::half_closed;
     } else if (kind == CellKind::bin) {
         options.pose = FipPose::front;  // narrow enough to fit behind the bin
         options.ears = FipEars::forward;

@@ -36,7 +36,7 @@ static void draw_cone_light(Ctx& c, const ViewCone& cone) {
 static void draw_cone_edges(Ctx& c, const ViewCone& cone, Colour colour) {
     const auto kept = c.scoped_save();
     c.scissor(FLOOR);
-    std::vector<Vec2> dashes;  // start and end of each dash
+    std::vector<Vec2> dashes;  // two points for each dash: its ends
     for (const double angle : {cone.angle - cone.half_angle, cone.angle + cone.half_angle}) {
         const Vec2 direction = {std::cos(angle), std::sin(angle)};
         for (double start = 18; start < cone.range; start += 10) {
@@ -81,7 +81,7 @@ static void draw_stare(Ctx& c, const SneakRun& run, Colour colour) {
     const Vec2 fip = feet - Vec2{0, height + 18};
     const Vec2 line = fip - head;
     const double length = line.length(), offset = std::fmod(60 * run.t, 12);
-    std::vector<Vec2> dashes;  // start and end of each dash
+    std::vector<Vec2> dashes;  // two points for each dash: its ends
     for (double start = 16 + offset; start < length - 16; start += 12) {
         dashes.push_back(head + line * (start / length));
         dashes.push_back(head + line * (std::min(start + 6, length - 14) / length));

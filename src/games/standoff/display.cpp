@@ -235,7 +235,7 @@ static void blink_icon(Ctx& c, const FipLook& neighbour, double t) {
 static void breathe_icon(Ctx& c, const FipLook& fip, double t) {
     const double loop_t = std::fmod(t, 1.5);
     const bool is_breathing = loop_t > 0.9;
-    if (is_breathing) face(c, fip, FipEyes::slow);
+    if (is_breathing) face(c, fip, FipEyes::half_closed);
     else face(c, fip, FipEyes::wide, FipEars::flat);
     draw_finger_press(c, ICON_HAND, {.t = loop_t - 0.15, .hold_seconds = 0.7}, 0.58);
     // The tension bar.
@@ -247,7 +247,7 @@ static void breathe_icon(Ctx& c, const FipLook& fip, double t) {
 
 static void feint_icon(Ctx& c, const FipLook& neighbour, double t) {
     const bool is_feinting = std::fmod(0.6 * t, 1) > 0.45;
-    face(c, neighbour, is_feinting ? FipEyes::slow : FipEyes::focus, FipEars::flat);
+    face(c, neighbour, is_feinting ? FipEyes::half_closed : FipEyes::focus, FipEars::flat);
     draw_finger(c, ICON_HAND, 0.58);
     if (is_feinting) label(c, {-24, -18}, "?", {.size = 24});
 }

@@ -27,7 +27,7 @@ static void pose_feinting_neighbour(FipOptions& options, const StareRun& run) {
         case Feint::harrumph:
             options.ears = FipEars::flat;
             options.tail = FipTail::flick;
-            options.eyes = progress < 0.5 ? FipEyes::slow : FipEyes::focus;
+            options.eyes = progress < 0.5 ? FipEyes::half_closed : FipEyes::focus;
             options.y -= 3 * std::sin(PI * progress);
             return;
         case Feint::nod:
@@ -47,14 +47,14 @@ static void set_gaze_of_neighbour(FipOptions& options, const StareRun& run) {
             options.gaze = 0.2;
             return;
         case Gaze::softens:
-            options.eyes = run.traits.resting_pose == FipPose::loaf ? FipEyes::slow : FipEyes::focus;
+            options.eyes = run.traits.resting_pose == FipPose::loaf ? FipEyes::half_closed : FipEyes::focus;
             options.pupils = -1;
             options.tail = FipTail::low;
             return;
         case Gaze::blinks: {
             // The eyes are closed while an answer gets the best grade.
             const double progress = run.gaze.progress();
-            options.eyes = progress >= 0.3 && progress <= 0.7 ? FipEyes::closed : FipEyes::slow;
+            options.eyes = progress >= 0.3 && progress <= 0.7 ? FipEyes::closed : FipEyes::half_closed;
             options.tail = FipTail::low;
             return;
         }
@@ -207,7 +207,7 @@ static void pose_fip_meeting_neighbour(FipOptions& options, const StareRun& run)
         options.squash = t < Meeting::LEAP + 0.15 ? -0.35 : 0;
     } else {
         options.gaze = 0.3;
-        if (!run.have_touched_noses() && t < Meeting::LAND + 0.9) options.eyes = FipEyes::slow;
+        if (!run.have_touched_noses() && t < Meeting::LAND + 0.9) options.eyes = FipEyes::half_closed;
     }
 }
 

@@ -42,7 +42,7 @@ static void pose_for_nap(FipOptions& fip, double t) {
         fip.pose = FipPose::loaf;
         fip.squash = 0.3 * (1 - ease_out_cubic((t - 3.6) / 0.2));
         const bool is_blinking_slowly = t < 4.1 || (t >= 4.6 && t < 5);
-        fip.eyes = is_blinking_slowly ? FipEyes::slow : FipEyes::closed;
+        fip.eyes = is_blinking_slowly ? FipEyes::half_closed : FipEyes::closed;
     }
 }
 
@@ -53,11 +53,11 @@ static void pose_for_waiting(FipOptions& figure, const SunbeamRun& run) {
     figure.blink = fip.blink.shut();
     figure.happy = fip.happy_seconds_left > 0;
     if (run.light.is_dim(run.fip_target)) {
-        figure.eyes = FipEyes::slow;
+        figure.eyes = FipEyes::half_closed;
     } else if (fip.idle_action == Fip::IdleAction::yawn) {
         figure.pose = FipPose::stretch;
         figure.pose_progress = 0.5 * std::sin(std::min(1.0, fip.idle_action_t / Fip::YAWN_SECONDS) * PI);
-        figure.eyes = FipEyes::slow;
+        figure.eyes = FipEyes::half_closed;
     } else if (fip.idle_action == Fip::IdleAction::groom) {
         figure.pose = FipPose::groom;
         figure.pose_progress = std::fmod(0.5 * fip.idle_action_t, 1);

@@ -11,21 +11,21 @@ static constexpr double CHEERING_SECONDS = 1.2;  // time for which the Fip cheer
 static constexpr double PAWING_SECONDS = 0.42;   // time for which the Fip stands up to paw at the pane
 static constexpr double STRIKE_SECONDS = 0.3;    // time in which the paw reaches out and comes back
 
-static void paw_at_pane(FipOptions& look, const Fip& fip) {
+static void pose_pawing_fip(FipOptions& look, const Fip& fip) {
     look.pose = FipPose::rear;
     look.swipe_progress = fip.since_pawed < STRIKE_SECONDS ? 0.7 * std::sin(PI * fip.since_pawed / STRIKE_SECONDS) : 0;
     look.dir = fip.paw_direction;
     look.ears = FipEars::forward;
 }
 
-static void look_startled(FipOptions& look) {
+static void pose_startled_fip(FipOptions& look) {
     look.pose = FipPose::perch;
     look.eyes = FipEyes::wide;
     look.tail = FipTail::puff;
     look.ears = FipEars::twitch;
 }
 
-static void chatter_at_drop(FipOptions& look, double t) {
+static void pose_chattering_fip(FipOptions& look, double t) {
     look.pose = FipPose::chatter;
     look.pose_progress = std::fmod(2.2 * t, 1);
     look.eyes = FipEyes::focus;
@@ -33,7 +33,7 @@ static void chatter_at_drop(FipOptions& look, double t) {
     look.tail = FipTail::flick;
 }
 
-static void watch_drop(FipOptions& look, const Fip& fip, const Drop& own) {
+static void pose_watching_fip(FipOptions& look, const Fip& fip, const Drop& own) {
     look.pose = FipPose::perch;
     look.ears = FipEars::forward;
     look.tail = FipTail::swish;
@@ -58,13 +58,13 @@ FipOptions fip_on_sill(const RaindropRun& run) {
         look.pose = FipPose::front;
         look.happy = look.happy || has_arrived;
     } else if (fip.since_pawed < PAWING_SECONDS) {
-        paw_at_pane(look, fip);
+        pose_pawing_fip(look, fip);
     } else if (fip.startled_seconds_left > 0) {
-        look_startled(look);
+        pose_startled_fip(look);
     } else if (race.own_drop()->at.y > PANE.bottom() - NEAR_SILL) {
-        chatter_at_drop(look, run.t);
+        pose_chattering_fip(look, run.t);
     } else {
-        watch_drop(look, fip, *race.own_drop());
+        pose_watching_fip(look, fip, *race.own_drop());
     }
     return look;
 }

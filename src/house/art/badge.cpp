@@ -58,7 +58,7 @@ void paint_badge(Ctx& c, const Badge& badge) {
     if (badge.open) paint_glow(c);
     fill_disc(c, PALETTE.cream, {0, 0}, R + 1.3);
     if (badge.open) paint_star(c);
-    else paint_icon(c, badge.hint_icon, {0, 0}, 2 * R - 1);
+    else paint_icon(c, badge.opening_icon, {0, 0}, 2 * R - 1);
     if (!badge.name.empty()) paint_name_plate(c, badge.plate, badge.name);
 }
 

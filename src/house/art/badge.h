@@ -14,7 +14,7 @@ struct Badge {
     static constexpr Font FONT = "700 11px Fredoka";
 
     bool open = false;
-    std::string_view hint_icon = {};  // icon of a closed game, one of the names in house/art/icons.h
+    std::string_view opening_icon = {};  // icon of a closed game, one of the names in house/art/icons.h
     std::string_view name = {};       // on the name plate; if empty, there is no plate
     Rect plate = {};                  // area of the name plate, relative to the middle of the sign
 };

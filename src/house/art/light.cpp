@@ -312,7 +312,7 @@ static std::optional<Vec2> lamp_position(const PlacedProp& prop) {
 }
 
 static std::optional<Vec2> lamp_position(const Piece& piece, bool is_outdoors) {
-    double bulb_height = 0;  // above the floor
+    double bulb_height = 0;  // distance from the floor up to the bulb, in units
     if (piece.kind == "lamp") bulb_height = is_outdoors ? 58 : 48;
     else if (piece.kind == "bedside") bulb_height = 36;
     else return {};

@@ -127,7 +127,7 @@ void paint_plain_stone(Ctx& c, const Room& room, const Rect& box) {
 // ---- Grass, for the garden
 
 void paint_grass_tufts(Ctx& c, const Rect& box, Colour dark, Colour light, RandomUpTo random_up_to) {
-    std::vector<Vec2> dark_blades, light_blades;  // start and end of each line
+    std::vector<Vec2> dark_blades, light_blades;  // two points for each blade of grass: its foot and its tip
     for (int i = 0; i < box.w * box.h / 1700; i++) {
         const Vec2 foot{box.x + 6 + random_up_to(box.w - 12), box.y + 12 + random_up_to(box.h - 14)};
         const bool has_four_blades = i % 2;
@@ -174,7 +174,7 @@ void paint_grass(Ctx& c, const Room& garden, const Rect& box) {
 
 // Paints a simple lawn that has only tufts of grass, for a house without decoration.
 void paint_plain_grass(Ctx& c, const Room& garden, const Rect& box) {
-    std::vector<Vec2> blades;  // start and end of each line
+    std::vector<Vec2> blades;  // two points for each blade of grass: its ends
     int row = 0;
     for (double y = box.y + 14; y < box.bottom(); y += 30, row++)
         for (double x = box.x + 8 + 22 * (row % 2) + 13 * row % 11; x < box.right(); x += 44)
@@ -187,7 +187,7 @@ void paint_plain_grass(Ctx& c, const Room& garden, const Rect& box) {
 // Adds rows of knots and a border, so that a carpet doesn't look like a painted floor.
 void paint_carpet_texture(Ctx& c, const FloorLook& look, const Rect& box) {
     constexpr double STEP = 13;
-    std::vector<Vec2> knots, highlights;  // start and end of each line
+    std::vector<Vec2> knots, highlights;  // two points for each knot and each highlight: their ends
     int row = 0;
     for (double y = box.y + WALL_FACE_HEIGHT + 20; y < box.bottom() - 22; y += STEP, row++)
         for (double x = box.x + 23 + (row % 2 ? STEP / 2 : 0); x < box.right() - 21; x += STEP) {

@@ -98,7 +98,7 @@ void paint_snow_blanket(Ctx& c, const Rect& garden, double opacity, uint32_t see
     }
 
     std::vector<Vec2> tufts;   // the foot of each tuft of grass
-    std::vector<Vec2> blades;  // start and end of each blade
+    std::vector<Vec2> blades;  // two points for each blade: its ends
     for (int i = 0; i < garden.w * garden.h / 7000; i++) {
         const Vec2 at = random_point(10, 16);
         tufts.push_back(at);

@@ -152,7 +152,7 @@ using Windows = std::span<const Window* const>;
 void draw_dots(Ctx& c, std::span<const Vec2> dots, Colour colour, double size) {
     const bool is_round = size * c.device_transform().scale_factor() > 3;
     const Vec2 half{is_round ? 0.01 : size / 2, 0};  // half of the short line that draws a dot
-    std::vector<Vec2> lines;  // start and end of each line
+    std::vector<Vec2> lines;  // two points for each dot: the ends of the short line that draws it
     for (const Vec2 at : dots) lines.insert(lines.end(), {at - half, at + half});
     c.stroke_segments(lines, colour, size, is_round);
 }
@@ -226,7 +226,7 @@ void draw_snowflakes(Ctx& c, Windows windows, double t) {
 
 // Draws drops that run down the glass. Windows in the side walls are too narrow for them.
 void draw_raindrops(Ctx& c, Windows windows, double t) {
-    std::vector<Vec2> drops;  // start and end of each line
+    std::vector<Vec2> drops;  // two points for each drop: its upper and its lower end
     for (const Window* window : windows) {
         if (!is_seen_from_front(*window)) continue;
         const Rect glass = glass_of(*window);

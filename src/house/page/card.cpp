@@ -14,7 +14,7 @@ struct TextRow {
     std::string_view key, text;
 };
 // The texts that say when a closed game opens. The keys are those of opening_time_key(). Most of them are values of
-// GameAvailability::hint.
+// GameAvailability::opening_icon.
 constexpr TextRow OPENING_TIMES[] = {
     {"moon", "Wakes up at sleepy time"},      {"sunrise", "Back when the sun is up"},
     {"sun", "Open in the daytime"},           {"dusk", "At dusk and at dawn"},
@@ -72,17 +72,20 @@ std::string meow_text(const Hotspot& spot, const HouseHuman& human) {
 // Returns the key in OPENING_TIMES for a closed game.
 std::string_view opening_time_key(const Hotspot& spot, const GameAvailability& availability, const HouseHuman& human) {
     const bool is_rodeo = spot.mode == "rodeo";  // a ride on the robot hoover, while the human isn't in the lounge
-    const bool depends_on_human = is_rodeo || availability.hint == "armchair" || availability.hint == "home";
+    const bool depends_on_human =
+        is_rodeo || availability.opening_icon == "armchair" || availability.opening_icon == "home";
     // "When your human is home" and "When your human sits down" would be wrong: a sleeping human is at home, and may be
     // sitting.
     if (depends_on_human && human.state.asleep()) return "asleep";
-    return is_rodeo ? spot.mode : availability.hint;
+    return is_rodeo ? spot.mode : availability.opening_icon;
 }
 
-std::string_view opening_icon(CardState state, const GameAvailability& availability) {
+// Returns the name of the icon that the card shows beside the time at which the game opens. Returns an empty string if
+// the game is open now, or would open after a meow.
+std::string_view icon_beside_opening_time(CardState state, const GameAvailability& availability) {
     if (state == CardState::coming) return "walk";
     if (state != CardState::closed) return "";
-    return availability.hint.empty() ? "sun" : availability.hint;
+    return availability.opening_icon.empty() ? "sun" : availability.opening_icon;
 }
 
 }  // namespace
@@ -188,7 +191,7 @@ void GameCard::update_buttons(CardState state, const HouseWorld& world) {
 
 void GameCard::update_opening_time(const GameAvailability& availability, CardState state, const HouseHuman& human) {
     opening_time_->set_visible(state == CardState::coming || state == CardState::closed);
-    opening_icon_name_ = opening_icon(state, availability);
+    opening_icon_name_ = icon_beside_opening_time(state, availability);
     opening_icon_->set_visible(!opening_icon_name_.empty());
     if (state == CardState::coming) return opening_text_->set_text("On their way…");
     const std::string_view key = opening_time_key(*spot_, availability, human);

@@ -115,7 +115,7 @@ Json availability_json(const GameAvailability& availability) {
     return {{"open", availability.open()},
             {"via", availability.open() ? Json(name_of(availability.via)) : Json()},
             {"mode", text_or_null(availability.mode)},
-            {"hint", availability.open() ? Json() : text_or_null(availability.hint)},
+            {"hint", availability.open() ? Json() : text_or_null(availability.opening_icon)},
             {"called", availability.called},
             {"canMeow", availability.can_meow}};
 }

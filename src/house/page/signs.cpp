@@ -367,12 +367,12 @@ void Signs::draw_sign(Ctx& c, const Sign& sign) const {
 
     const bool has_name = !sign.name_plate.empty();
     const Badge badge{.open = sign.availability.open(),
-                      .hint_icon = sign.availability.hint,
+                      .opening_icon = sign.availability.opening_icon,
                       .name = has_name ? sign.name : std::string_view(),
                       .plate = sign.name_plate};
     c.globalAlpha = float(opacity_of(sign));
     const double plate_x = snapped(badge.plate.x, 0.25), plate_y = snapped(badge.plate.y, 0.25);
-    const uint64_t key = hash_of("house badge", sign.spot->id, badge.open, badge.hint_icon, plate_x, plate_y);
+    const uint64_t key = hash_of("house badge", sign.spot->id, badge.open, badge.opening_icon, plate_x, plate_y);
     c.draw_cached(key, [&] { paint_badge(c, badge); });
 }
 

@@ -88,7 +88,7 @@ Task RoomFip::respond(Response response) {
             fip_.options.happy = false;
             break;
         case Response::blink_in_box:
-            fip_.options.eyes = FipEyes::slow;
+            fip_.options.eyes = FipEyes::half_closed;
             co_await seconds(0.2);
             fip_.options.eyes = FipEyes::closed;
             co_await seconds(0.5);

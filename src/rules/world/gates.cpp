@@ -59,7 +59,7 @@ GameAvailability human_out_of_lounge(const Moment& m) {
 
 struct Gate {
     std::string_view label;
-    std::string_view hint;  // icon on a closed game that shows when it will open
+    std::string_view opening_icon;  // icon that shows when a closed game will open
     GameAvailability (*state)(const Moment&);
 };
 constexpr Gate GATES[] = {
@@ -112,15 +112,15 @@ bool is_opened_by_feather_spring(const GameInfo& game, const Save& save) {
 
 GameAvailability state_of(const Gate& gate, const Moment& m) {
     const GameAvailability state = gate.state(m);
-    return state.open() ? state : GameAvailability{.hint = gate.hint};
+    return state.open() ? state : GameAvailability{.opening_icon = gate.opening_icon};
 }
 
 // Returns the better of two states. An open game is better than a closed one, and best if the Fip needn't meow. If both
 // are equally good, returns the first.
 GameAvailability better_state(const GameAvailability& first, const GameAvailability& second) {
     if (!first.open()) {
-        const std::string_view hint = first.hint.empty() ? second.hint : first.hint;
-        return {.via = second.via, .mode = second.mode, .hint = hint};
+        const std::string_view icon = first.opening_icon.empty() ? second.opening_icon : first.opening_icon;
+        return {.via = second.via, .mode = second.mode, .opening_icon = icon};
     }
     const bool second_needs_no_meow = second.open() && second.via != Via::meow;
     return first.via == Via::meow && second_needs_no_meow ? second : first;
@@ -136,7 +136,7 @@ GameAvailability state_of(const GameInfo& game, const Moment& m, const Save& sav
     for (const GameMode& mode : game.modes) state = better_state(state, gate_state(mode.gate));
 
     if (!state.open()) return is_opened_by_feather_spring(game, save) ? OPEN_BY_FEATHER_SPRING : state;
-    state.hint = {};
+    state.opening_icon = {};
     if (state.mode.empty()) state.mode = mode_by_time(game.id, m);
     return state;
 }
@@ -172,7 +172,7 @@ GameAvailability availability_in_room(std::string_view id, std::string_view room
     if (is_open_without_human) return state;
     const GameInfo* game = find_game_info(id);
     if (game && is_opened_by_feather_spring(*game, save)) return OPEN_BY_FEATHER_SPRING;
-    return {.via = Via::meow, .hint = "armchair", .can_meow = true};
+    return {.via = Via::meow, .opening_icon = "armchair", .can_meow = true};
 }
 
 }  // namespace tuft

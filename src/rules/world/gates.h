@@ -18,11 +18,11 @@ struct GameAvailability {
         den,     // the player owns the feather spring, and needs no human
     };
     Via via = Via::closed;
-    std::string_view mode = {};  // the game's mode at this time; empty for most games
-    std::string_view hint = {};  // icon on a closed game that shows when it will open; may be empty
-    bool called = false;         // whether the game is open because the human came when the Fip meowed
-    bool can_meow = false;       // whether the game is closed, but would open if the Fip meowed
-    bool unknown = false;        // whether there is no such game or gate
+    std::string_view mode = {};          // the game's mode at this time; empty for most games
+    std::string_view opening_icon = {};  // icon that shows when a closed game will open; may be empty
+    bool called = false;                 // whether the game is open because the human came when the Fip meowed
+    bool can_meow = false;               // whether the game is closed, but would open if the Fip meowed
+    bool unknown = false;                // whether there is no such game or gate
 
     bool open() const { return via != Via::closed && !can_meow; }
 };

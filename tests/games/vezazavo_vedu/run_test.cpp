@@ -125,27 +125,28 @@ TEST(RaindropLevel, ATapOnTheFipPatsIt) {
 // ---- the end ----
 
 TEST(RaindropLevel, QuittingPaysWhatThePlayerHasEarned) {
-    Level before_race;
-    before_race.quit();
-    ASSERT_EQ(before_race.results.size(), 1u);
-    EXPECT_EQ(before_race.results[0].stars, 0);
-    EXPECT_EQ(before_race.results[0].biscuits, 0);
-
-    Level during_race;
-    during_race.start_race();
-    during_race.quit();
-    ASSERT_EQ(during_race.results.size(), 1u);
-    EXPECT_EQ(during_race.results[0].stars, 0);
-    EXPECT_EQ(during_race.results[0].biscuits, 2);
-
-    Level after_arrival;
-    after_arrival.start_race();
-    after_arrival.win_now();
-    after_arrival.frames(30);
-    after_arrival.quit();
-    ASSERT_EQ(after_arrival.results.size(), 1u);
-    EXPECT_EQ(after_arrival.results[0].stars, 3);
-    EXPECT_EQ(after_arrival.results[0].biscuits, 19);
+    const struct {
+        const char* quits_when;
+        bool has_race_begun, has_won;
+        int stars, biscuits;
+    } CASES[] = {
+        {"before the race", false, false, 0, 0},
+        {"during the race", true, false, 0, 2},
+        {"after the drop has won", true, true, 3, 19},
+    };
+    for (const auto& c : CASES) {
+        SCOPED_TRACE(c.quits_when);
+        Level level;
+        if (c.has_race_begun) level.start_race();
+        if (c.has_won) {
+            level.win_now();
+            level.frames(30);
+        }
+        level.quit();
+        ASSERT_EQ(level.results.size(), 1u);
+        EXPECT_EQ(level.results[0].stars, c.stars);
+        EXPECT_EQ(level.results[0].biscuits, c.biscuits);
+    }
 }
 
 TEST(RaindropLevel, TheEndCardFollowsTheSceneAndIgnoresEarlyTaps) {

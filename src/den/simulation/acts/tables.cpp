@@ -10,7 +10,7 @@ namespace {
 using enum FipPose;
 using enum Value::Kind;
 using FipEars::flat, FipEars::forward, FipEars::twitch;
-using FipEyes::closed, FipEyes::focus, FipEyes::slow, FipEyes::wide;
+using FipEyes::closed, FipEyes::focus, FipEyes::half_closed, FipEyes::wide;
 using FipTail::flick, FipTail::low, FipTail::puff, FipTail::swish, FipTail::up;
 
 constexpr PoseDetails KEEN{.ears = forward, .eyes = wide, .tail = up};
@@ -128,7 +128,7 @@ constexpr Step BOX_LOAF_IN[] = {
     {"look_in", sit,    0.35, {.face = Facing::thing, .from_entry = true, .in_front = true}, {}, {}, {.ears = forward, .eyes = wide}},
     {"hop_in",  pounce, 0.42, {.from_entry = true, .to = Spot::rim, .hop = 30, .land_squash = 0, .in_front = true}, {}, {.sound = {"hop"}}, POSE_ONCE},
     {"drop_in", sit,    0.25, {.to = Spot::inside}, {}, {.reaction = {Reaction::flaps, 1, 0.3}, .sound = {"land"}}, {.tail = up, .faces_player = true}},
-    {"loaf",    loaf,   1.5,  {.to = Spot::inside}, {.fills_time = true}, {}, {.eyes = slow, .faces_player = true}},
+    {"loaf",    loaf,   1.5,  {.to = Spot::inside}, {.fills_time = true}, {}, {.eyes = half_closed, .faces_player = true}},
     {"sink",    peek,   0.3,  {.to = Spot::peek}},
     {"peek",    peek,   1,    {.to = Spot::peek}, {}, {}, {.ears = twitch, .gaze = sway}},
     {"hop_out", pounce, 0.42, {.to = Spot::exit, .hop = 22, .in_front = true}, {}, {.reaction = {Reaction::flaps, 0.7, 0.05}, .sound = {"hop"}}, POSE_ONCE},
@@ -145,7 +145,7 @@ constexpr Step BED_NEST[] = {
     {"look_at",    sit,     0.3,  {.face = Facing::thing, .from_entry = true, .in_front = true}, {}, {}, {.ears = forward}},
     {"hop_on",     pounce,  0.4,  {.from_entry = true, .to = Spot::rim, .hop = 16, .in_front = true}, {}, {.reaction = {Reaction::dent, 0.6, 0.95}, .sound = {"hop"}}, POSE_ONCE},
     {"step_in",    sit,     0.25, {.to = Spot::nest}, {}, {.reaction = {Reaction::dent, 0.8}}},
-    {"knead",      knead,   0.5,  {}, {.repeats = {3, 5}, .chance = 0.9}, {.reaction = {Reaction::dent, 0.25}, .sound = {"purr"}}, {.eyes = slow}},
+    {"knead",      knead,   0.5,  {}, {.repeats = {3, 5}, .chance = 0.9}, {.reaction = {Reaction::dent, 0.25}, .sound = {"purr"}}, {.eyes = half_closed}},
     {"turn",       walk,    0.3,  {.face = Facing::turn_round, .to = {-5, -2}}},
     {"turn",       walk,    0.3,  {.face = Facing::turn_round, .to = {5, -2}}},
     {"turn_again", walk,    0.3,  {.face = Facing::turn_round, .to = {0, 0}}, {.chance = 0.6}},
@@ -247,7 +247,7 @@ constexpr Variant SCRATCH[] = {
 constexpr Step EAT_EAT[] = {
     {"sniff",     eat,   0.5, {.face = Facing::thing, .to = {6, 0}, .tilt = 0.2}, {.chance = 0.4}, {.sign = Sign::sniff}},
     {"eat",       eat,   3,   {.to = {8, 0}, .tilt = 0.18, .bob = {1.5, 8}}, {.fills_time = true, .beat_secs = 0.33}, {.sound = {"crunch"}, .sign = Sign::nom}},
-    {"lick_lips", sit,   0.6, {.to = Spot::home}, {}, {}, {.eyes = slow}},
+    {"lick_lips", sit,   0.6, {.to = Spot::home}, {}, {}, {.eyes = half_closed}},
     {"groom",     groom, 0.8, {}, {.chance = 0.4}, {}, {.pose_progress = slow_cycle}},
 };
 constexpr Variant EAT[] = {
@@ -275,8 +275,8 @@ constexpr Variant DRINK[] = {
 // ---- Rugs
 
 constexpr Step RUG_KNEAD[] = {
-    {"knead", knead, 2.4, {}, {.fills_time = true, .beat_secs = 1.2}, {.sound = {"purr"}, .sign = Sign::heart}, {.eyes = slow}},
-    {"loaf",  loaf,  0.8, {}, {}, {}, {.eyes = slow}},
+    {"knead", knead, 2.4, {}, {.fills_time = true, .beat_secs = 1.2}, {.sound = {"purr"}, .sign = Sign::heart}, {.eyes = half_closed}},
+    {"loaf",  loaf,  0.8, {}, {}, {}, {.eyes = half_closed}},
 };
 constexpr Step RUG_ROLL[] = {
     {"flop",   roll, 0.35, {}, {}, {}, {.pose_progress = 0}},
@@ -284,7 +284,7 @@ constexpr Step RUG_ROLL[] = {
     {"sit_up", sit,  0.4,  {}, {}, {}, {.tail = swish}},
 };
 constexpr Step RUG_ZOOMIES[] = {
-    {"knead",  knead,  1.4, {}, {.fills_time = true}, {}, {.eyes = slow}},
+    {"knead",  knead,  1.4, {}, {.fills_time = true}, {}, {.eyes = half_closed}},
     {"freeze", crouch, 0.5, {}, {}, {}, {.ears = flat, .eyes = wide, .tail = puff}},
     {"wiggle", crouch, 0.4, {}, {}, {}, {.tail = puff, .wiggle = true}},
 };
@@ -298,8 +298,8 @@ constexpr Variant RUG[] = {
 
 constexpr Step CATNIP_NIP_ROLL[] = {
     {"sniff",  crouch, 0.8, {.face = Facing::thing, .to = {6, -2}, .tilt = 0.1}, {}, {.sign = Sign::sniff}},
-    {"rub",    sit,    0.6, {.to = {8, 0}, .tilt = 0.2}, {.beat_secs = 0.3}, {.reaction = {Reaction::sway, 0.5}}, {.eyes = slow}},
-    {"roll",   roll,   1.6, {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = slow, .pose_progress = cycle}},
+    {"rub",    sit,    0.6, {.to = {8, 0}, .tilt = 0.2}, {.beat_secs = 0.3}, {.reaction = {Reaction::sway, 0.5}}, {.eyes = half_closed}},
+    {"roll",   roll,   1.6, {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = half_closed, .pose_progress = cycle}},
     {"freeze", crouch, 0.4, {.to = Spot::home}, {}, {}, {.ears = flat, .eyes = wide, .tail = puff}},
 };
 constexpr Variant CATNIP[] = {
@@ -352,7 +352,7 @@ constexpr Variant SIT[] = {
 
 constexpr Step SELF_GROOM_FACE[] = {
     {"lick_paw",  groom, 1.2, {}, {}, {}, {.eyes = closed, .pose_progress = slow_cycle}},
-    {"wash_face", groom, 1.4, {}, {.fills_time = true}, {}, {.eyes = slow, .pose_progress = slow_cycle}},
+    {"wash_face", groom, 1.4, {}, {.fills_time = true}, {}, {.eyes = half_closed, .pose_progress = slow_cycle}},
     {"sit",       sit,   0.3},
 };
 constexpr Step SELF_GROOM_QUICK[] = {
@@ -407,7 +407,7 @@ constexpr Variant SELF_WAND[] = {
 // ---- SelfAct::cuddle: the human strokes the Fip
 
 constexpr Step SELF_CUDDLE_CUDDLE[] = {
-    {"lean_in", sit, 2.6, {}, {.fills_time = true, .beat_secs = 0.6}, {.sound = {"purr"}, .sign = Sign::heart}, {.eyes = slow, .tail = up}},
+    {"lean_in", sit, 2.6, {}, {.fills_time = true, .beat_secs = 0.6}, {.sound = {"purr"}, .sign = Sign::heart}, {.eyes = half_closed, .tail = up}},
 };
 constexpr Variant SELF_CUDDLE[] = {
     {.name = "cuddle", .weight = 1, .steps = SELF_CUDDLE_CUDDLE},
@@ -416,7 +416,7 @@ constexpr Variant SELF_CUDDLE[] = {
 // ---- SelfAct::loaf: the Fip lies with its paws tucked in
 
 constexpr Step SELF_LOAF_LOAF[] = {
-    {"settle", loaf, 3,   {}, {.fills_time = true}, {}, {.eyes = slow}},
+    {"settle", loaf, 3,   {}, {.fills_time = true}, {}, {.eyes = half_closed}},
     {"blink",  loaf, 0.6, {}, {}, {}, {.eyes = closed}},
 };
 constexpr Variant SELF_LOAF[] = {
@@ -453,7 +453,7 @@ constexpr Step SELF_SUNBEAM_BASK[] = {
     {"stretch", stretch, 0.7, {}, {}, {}, POSE_ONCE},
 };
 constexpr Step SELF_SUNBEAM_ROLL[] = {
-    {"roll", roll, 3,   {}, {.fills_time = true}, {}, {.eyes = slow, .pose_progress = cycle}},
+    {"roll", roll, 3,   {}, {.fills_time = true}, {}, {.eyes = half_closed, .pose_progress = cycle}},
     {"sit",  sit,  0.4},
 };
 constexpr Variant SELF_SUNBEAM[] = {
@@ -475,7 +475,7 @@ constexpr Variant SELF_STARE[] = {
 
 constexpr Step SELF_BLINK_SLOW_BLINK[] = {
     {"look_at_you", sit, 0.8, {}, {}, {}, {.eyes = wide, .gaze = 0}},
-    {"slow_blink",  sit, 1.2, {}, {}, {.sign = Sign::heart}, {.eyes = slow}},
+    {"slow_blink",  sit, 1.2, {}, {}, {.sign = Sign::heart}, {.eyes = half_closed}},
     {"content",     sit, 0.8, {}, {}, {}, {.tail = up}},
 };
 constexpr Variant SELF_BLINK[] = {
@@ -488,7 +488,7 @@ constexpr Step SELF_SPRAWL_SPRAWL[] = {
     {"yawn",    sit,  0.6,  {}, {}, {.sound = {"yawn"}}, YAWNING},
     {"flop",    roll, 0.35, {}, {}, {}, {.pose_progress = 0}},
     {"sprawl",  roll, 3.2,  {}, {.fills_time = true, .beat_secs = 1.4}, {.sign = Sign::z}, {.eyes = closed, .pose_progress = 0.5}},
-    {"wriggle", roll, 0.6,  {}, {}, {}, {.eyes = slow, .pose_progress = cycle}},
+    {"wriggle", roll, 0.6,  {}, {}, {}, {.eyes = half_closed, .pose_progress = cycle}},
     {"sit_up",  sit,  0.4},
 };
 constexpr Variant SELF_SPRAWL[] = {
@@ -501,32 +501,32 @@ constexpr Step SELF_TAP_FRONT_BLINK[] = {
     {"turn_to_you", front, 0.24, {}, {}, {.sound = {"brrrt"}}, {.ears = forward, .tail = up}},
     {"look_at_you", front, 0.4,  {}, {}, {}, KEEN},
     {"slow_blink",  front, 0.7,  {}, {}, {.sound = {"purr", 0.2}, .sign = Sign::heart}, {.eyes = closed, .tail = up}},
-    {"purr",        front, 0.9,  {}, {.fills_time = true, .beat_secs = 0.45}, {.sign = Sign::heart}, {.eyes = slow, .tail = up}},
+    {"purr",        front, 0.9,  {}, {.fills_time = true, .beat_secs = 0.45}, {.sign = Sign::heart}, {.eyes = half_closed, .tail = up}},
     {"turn_back",   sit,   0.24, {}, {}, {}, {.tail = up}},
 };
 constexpr Step SELF_TAP_HEAD_BUMP[] = {
     {"notice",    sit, 0.22, {.face = Facing::finger}, {}, {.sound = {"brrrt"}}, KEEN},
     {"bump",      sit, 0.3,  {.to = {7, -1}, .tilt = 0.2}, {}, {.sign = Sign::heart}, {.ears = forward, .eyes = closed, .tail = up}},
-    {"ease_back", sit, 0.22, {.to = {1, 0}}, {}, {}, {.ears = forward, .eyes = slow, .tail = up}},
+    {"ease_back", sit, 0.22, {.to = {1, 0}}, {}, {}, {.ears = forward, .eyes = half_closed, .tail = up}},
     {"bump",      sit, 0.3,  {.to = {8, -1}, .tilt = 0.24}, {}, {.sound = {"purr"}}, {.ears = forward, .eyes = closed, .tail = up}},
-    {"rub",       sit, 0.6,  {.to = {4, 0}, .tilt = 0.08}, {.fills_time = true, .beat_secs = 0.5}, {.sign = Sign::heart}, {.eyes = slow, .tail = up}},
+    {"rub",       sit, 0.6,  {.to = {4, 0}, .tilt = 0.08}, {.fills_time = true, .beat_secs = 0.5}, {.sign = Sign::heart}, {.eyes = half_closed, .tail = up}},
     {"settle",    sit, 0.25, {.to = Spot::home}, {}, {}, {.tail = up}},
 };
 constexpr Step SELF_TAP_HAPPY_HOP[] = {
     {"perk_up",   sit, 0.2,  {}, {}, {.sound = {"brrrt"}}, KEEN},
     {"hop",       sit, 0.34, {.hop = 16}, {}, {}, KEEN},
-    {"hop_again", sit, 0.28, {.hop = 9, .crouch = 0.06}, {.chance = 0.6}, {}, {.eyes = slow, .tail = up}},
-    {"proud",     sit, 0.6,  {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = slow, .tail = up}},
+    {"hop_again", sit, 0.28, {.hop = 9, .crouch = 0.06}, {.chance = 0.6}, {}, {.eyes = half_closed, .tail = up}},
+    {"proud",     sit, 0.6,  {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = half_closed, .tail = up}},
 };
 constexpr Step SELF_TAP_CHIRP_TAIL[] = {
     {"chirp",   sit, 0.3, {.face = Facing::finger}, {}, {.sound = {"brrrt"}}, KEEN},
     {"trill",   sit, 0.8, {.bob = {1.2, 6}}, {.fills_time = true}, {.sound = {"chirp", 0.25}, .sign = Sign::prrt}, {.ears = forward, .tail = flick, .gaze = 0.35}},
-    {"tail_up", sit, 0.4, {}, {}, {}, {.eyes = slow, .tail = up}},
+    {"tail_up", sit, 0.4, {}, {}, {}, {.eyes = half_closed, .tail = up}},
 };
 constexpr Step SELF_TAP_ROLL_OVER[] = {
     {"brrrt",    sit,  0.3, {}, {}, {.sound = {"brrrt"}}},
     {"flop",     roll, 0.3, {}, {}, {}, {.pose_progress = 0}},
-    {"belly_up", roll, 1.2, {}, {}, {.sign = Sign::heart}, {.eyes = slow, .pose_progress = cycle}},
+    {"belly_up", roll, 1.2, {}, {}, {.sign = Sign::heart}, {.eyes = half_closed, .pose_progress = cycle}},
     {"sit_up",   sit,  0.4},
 };
 constexpr Step SELF_TAP_SWAT[] = {
@@ -534,7 +534,7 @@ constexpr Step SELF_TAP_SWAT[] = {
     {"rear",      rear, 0.16, {.to = {3, 0}}, {}, {}, {.eyes = wide, .swipe_progress = 0}},
     {"swat",      rear, 0.3,  {.to = {4, 0}}, {.repeats = {2, 3}}, {.sound = {"swat", 0.4}}, {.ears = forward, .eyes = focus, .swipe_progress = swipe, .alternates_paws = true}},
     {"drop",      sit,  0.22, {.to = Spot::home}, {}, {}, {.tail = flick}},
-    {"pleased",   sit,  0.5,  {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = slow, .tail = up}},
+    {"pleased",   sit,  0.5,  {}, {.fills_time = true}, {.sign = Sign::heart}, {.eyes = half_closed, .tail = up}},
 };
 constexpr Variant SELF_TAP[] = {
     {.name = "front_blink", .weight = 3, .steps = SELF_TAP_FRONT_BLINK, .weight_factors = {.cuddly = 2.2, .sleepy = 2, .content = 1.6}},

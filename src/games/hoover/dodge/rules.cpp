@@ -34,30 +34,32 @@ DodgeRun::DodgeRun(const GameOptions& given)
 
 // ---- the toys that are on the floor when the level starts ----
 
-// Places the toys along the hoover's sweeps, at roughly even distances. The sweeps are treated as one long line. For
-// each toy, the function chooses a distance along this line. It then subtracts the lengths of the earlier sweeps, until
-// the distance that remains is within one sweep, the one that ends at `stop`.
+// Places the toys where the hoover will sweep, at roughly even distances. The sweeps to the left and to the right are
+// treated as one long line.
 void DodgeRun::place_toys() {
-    constexpr double FREE_START = 80, FREE_END = 40;  // lengths of the line without toys
+    constexpr double FREE_START = 80, FREE_END = 40;  // lengths at the two ends of the line that get no toys
     const std::vector<Stop>& stops = route.stops;
-    const auto length_before = [&](size_t stop) { return std::abs(stops[stop].at.x - stops[stop - 1].at.x); };
-    double total = 0;
-    for (size_t i = 1; i < stops.size(); i++)
-        if (stops[i].direction != 0) total += length_before(i);
+    // A sweep leads from one stop to the next, and is identified by the stop at its end.
+    const auto is_sweep = [&](size_t end) { return stops[end].direction != 0; };
+    const auto sweep_length = [&](size_t end) { return std::abs(stops[end].at.x - stops[end - 1].at.x); };
+    double line_length = 0;
+    for (size_t end = 1; end < stops.size(); end++)
+        if (is_sweep(end)) line_length += sweep_length(end);
 
     for (int n = 0; n < level.toys; n++) {
-        const double even = FREE_START + (total - (FREE_START + FREE_END)) * (n + 0.5) / level.toys;
-        double along = even + (level_random_() - 0.5) * (total / level.toys) * 0.35;
-        size_t stop = 1;
-        for (; stop < stops.size(); stop++) {
-            if (stops[stop].direction == 0) continue;
-            if (along <= length_before(stop)) break;
-            along -= length_before(stop);
+        const double even_distance = FREE_START + (line_length - (FREE_START + FREE_END)) * (n + 0.5) / level.toys;
+        // The distance of the toy from the start of the line, and after the loop from the start of the toy's sweep.
+        double distance = even_distance + (level_random_() - 0.5) * (line_length / level.toys) * 0.35;
+        size_t end = 1;
+        for (; end < stops.size(); end++) {
+            if (!is_sweep(end)) continue;
+            if (distance <= sweep_length(end)) break;
+            distance -= sweep_length(end);
         }
-        if (stop == stops.size()) continue;
+        if (end == stops.size()) continue;
 
-        const Vec2 from = stops[stop - 1].at, to = stops[stop].at;
-        const double x = from.x + (to.x - from.x) * along / length_before(stop);
+        const Vec2 from = stops[end - 1].at, to = stops[end].at;
+        const double x = from.x + (to.x - from.x) * distance / sweep_length(end);
         const Vec2 at = {x, from.y + (level_random_() - 0.5) * 12};
         const auto is_near = [&](const Toy& toy) { return exact_distance(toy.at, at) < 40; };
         const bool is_crowded = std::ranges::any_of(toys, is_near);

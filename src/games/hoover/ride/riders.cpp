@@ -69,7 +69,7 @@ static FipOptions rider_options(const RideRun& run, Vec2 lid, double scale) {
         fip.eyes = FipEyes::closed;
         fip.ears = FipEars::twitch;
     }
-    if (state == Robot::docked) fip.eyes = FipEyes::slow;
+    if (state == Robot::docked) fip.eyes = FipEyes::half_closed;
     if (is_in_trouble(state)) {
         fip.pose = FipPose::perch;
         look_frightened(fip);
@@ -77,7 +77,7 @@ static FipOptions rider_options(const RideRun& run, Vec2 lid, double scale) {
     }
     if (ride.is_over) {
         fip.pose = FipPose::loaf;
-        fip.eyes = FipEyes::slow;
+        fip.eyes = FipEyes::half_closed;
         fip.happy = true;
     }
     return fip;
